@@ -13,14 +13,14 @@
 
 namespace Quenvel {
 
-// The player watches a rewarded advertisement for a reward. An interstitial one appears without being asked for.
+// The player chooses to watch a rewarded ad. An interstitial ad appears without being asked for.
 enum class AdType { Rewarded, Interstitial };
 BOOST_DESCRIBE_ENUM(AdType, Rewarded, Interstitial)
 template <>
 inline constexpr bool isWrittenAsNumber<AdType> = true;
 
-// The service for advertisements, which are identified by their ad unit. This stand-in shows a window of the game
-// instead of real advertisements.
+// The service for ads, which are identified by their ad unit. This stand-in shows a window of the game instead of real
+// ads.
 class AdsClient : public Current<AdsClient> {
   public:
     // Must be called before anything can be loaded.
@@ -37,20 +37,19 @@ class AdsClient : public Current<AdsClient> {
     Task<LoadedAd> Load(std::string unit);
     bool IsReady(const std::string& unit) const { return loaded.contains(unit); }
 
-    // Either of the two may never be set.
-    struct Showing {
+    struct Showing {  // either may never be set
         Answer<bool> appeared;
         Answer<bool> watched;  // to its end
     };
     Showing Show(const std::string& unit, AdType type);
-    // Raised for each advertisement that appears, with the revenue from it.
+    // Raised for each ad that appears, with the revenue from it.
     Signal<const std::string& /*unit*/, double> RevenuePaid;
 
-    // Lets tests decide the outcome of every advertisement. No window is shown then.
+    // Lets tests decide the outcome of every ad. No window is shown then.
     enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverAnswers, AppearsLate };
     std::optional<Forced> forced;
-    // Shows a window in place of the advertisement, and returns whether the player stayed until the end. If empty, each
-    // advertisement counts as watched immediately.
+    // Shows a window in place of the ad, and returns whether the player stayed until the end. If empty, each ad counts
+    // as watched immediately.
     std::function<Task<bool>(AdType)> play;
 
   private:

@@ -34,11 +34,11 @@ void AttributionClient::LogEvent(std::string_view name, const json::object& para
 
 Task<json::object> AttributionClient::GetConversionData() {
     HttpRequest request{.url = address};
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send(std::move(request));
     constexpr int unknown = 404;
-    if (answer.status == unknown) co_return json::object();
-    if (!answer.IsSuccess()) throw std::runtime_error(answer.error);
-    co_return ParseJson(answer.body).as_object();
+    if (response.status == unknown) co_return json::object();
+    if (!response.IsSuccess()) throw std::runtime_error(response.error);
+    co_return ParseJson(response.body).as_object();
 }
 
 }  // namespace Quenvel

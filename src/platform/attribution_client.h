@@ -11,7 +11,7 @@
 
 namespace Quenvel {
 
-// The service that knows which advertisement brought the player.
+// The service that knows which ad brought the player to the game.
 class AttributionClient : public Current<AttributionClient> {
   public:
     // Events are appended to a file. The conversion data is a JSON object at a URL.
@@ -27,7 +27,7 @@ class AttributionClient : public Current<AttributionClient> {
     void LogEvent(std::string_view name, const boost::json::object& parameters);
     void SetCustomerUserId(std::string_view id) { userId = id; }
 
-    // Raised when a link in an advertisement opens the program, with the data about the link.
+    // Raised when a link in an ad opens the program, with the data about the link.
     Signal<const boost::json::object&> AppOpened;
 
     // Returns an empty object if the service doesn't know the player. Throws if the request fails.

@@ -56,8 +56,8 @@ std::optional<Account> FindAccount(const std::string& name) {
 
 using Outcome = CloudAccounts::Outcome;
 
-Outcome OutcomeOf(const CloudServer::Reply& reply) {
-    return reply.IsSuccess() ? Outcome::Done : reply.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
+Outcome OutcomeOf(const CloudServer::Reply& response) {
+    return response.IsSuccess() ? Outcome::Done : response.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
 }
 
 // The credential may be the account's own name and password, or one that was linked later.
@@ -69,12 +69,12 @@ Task<Outcome> LogIn(CloudAccounts::Credential credential) {
     co_return OutcomeOf(co_await CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked)));
 }
 
-bool IsTaken(const CloudServer::Reply& reply) {
-    return reply.code == CloudServer::nameTaken || reply.code == CloudServer::accountTaken;
+bool IsTaken(const CloudServer::Reply& response) {
+    return response.code == CloudServer::nameTaken || response.code == CloudServer::accountTaken;
 }
 
 // Linking the first credential creates the account on the server. If the server knows that credential already, the
-// answer to an earlier request may have been lost.
+// response to an earlier request may have been lost.
 Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string userId) {
     if (userId.empty()) co_return Outcome::Refused;
     if (CloudServer::Get().IsSignedIn(userId)) {
@@ -83,8 +83,8 @@ Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string use
         co_return IsTaken(added) ? Outcome::HasAccount : OutcomeOf(added);
     }
     json::object body{{"username", credential.name}, {"password", credential.secret}, {"objectId", userId}};
-    const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
-    if (!IsTaken(reply)) co_return OutcomeOf(reply);
+    const CloudServer::Reply response = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
+    if (!IsTaken(response)) co_return OutcomeOf(response);
     const Outcome outcome = co_await LogIn(std::move(credential));
     const bool isOtherAccount = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
     co_return isOtherAccount ? Outcome::HasAccount : outcome;
@@ -176,8 +176,8 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
 
 Task<std::string> CloudAccounts::FreshToken() {
     if (IsWithServer()) {
-        const CloudServer::Reply reply = co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
-        co_return reply.Text("result");
+        const CloudServer::Reply response = co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
+        co_return response.Text("result");
     }
     const auto isSignedIn = [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; };
     co_return co_await Ask(forced, isSignedIn) == Outcome::Done ? RandomId() : "";

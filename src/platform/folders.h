@@ -23,7 +23,7 @@ class Folders : public Current<Folders> {
     // False if the disk is full, for example.
     bool AreWritable() const;
 
-    const std::filesystem::path device;  // the phone's storage: settings, downloads, logs; a reinstall deletes it
+    const std::filesystem::path device;  // the device's storage: settings, downloads, logs; a reinstall deletes it
     const std::filesystem::path cloud;   // the servers' storage: accounts, the players' data, everything sent to them
     const std::filesystem::path config;  // the device's identity and secrets; survives a reinstall
 

@@ -24,7 +24,7 @@
 
 namespace Quenvel {
 
-// What the phone's store shows before the player confirms a payment.
+// What the store shows before the player confirms a payment.
 struct PaymentRequest {
     std::string product;
     std::string price;                            // due now: "$4.99"
@@ -64,8 +64,8 @@ struct LocalPlatform : Current<LocalPlatform> {
     PhoneNotifications notifications;
     OpenedLinks links;
 
-    // Asks the player to confirm a payment, in place of the phone's own dialogs. Returns `nullopt` if it is paid. If
-    // the function is empty, everything is paid without a question.
+    // Asks the player to confirm a payment, in place of the store's dialog. Returns `nullopt` if it is paid. If the
+    // function is empty, everything is paid without a question.
     std::function<Task<std::optional<StoreFailure>>(PaymentRequest)> ask;
 };
 

@@ -61,7 +61,7 @@ struct MembershipCustomer {
     bool EverBought(std::string_view product) const;
 };
 
-// The external service for memberships. Requests throw if the service can't be reached or doesn't answer within 30
+// The external service for memberships. Requests throw if the service can't be reached or doesn't respond within 30
 // seconds.
 class Memberships : public Current<Memberships> {
   public:
@@ -91,7 +91,7 @@ class Memberships : public Current<Memberships> {
     // For tests.
     struct Forced {
         std::string error;      // the result of a purchase; empty if it is paid without a question
-        bool isSilent = false;  // the service never answers
+        bool isSilent = false;  // the service never responds
     };
     std::optional<Forced> forced;
 

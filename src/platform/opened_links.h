@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// Links that open the game, as the phone passes them on.
+// Links that open the game, as the device passes them on.
 struct OpenedLinks : Current<OpenedLinks> {
     std::string first;                  // the link that started the program; empty if there was none
     Signal<const std::string&> Opened;  // raised for links that are opened while the program is running

@@ -19,7 +19,7 @@ void PhoneNotifications::Write() {
     try {
         WriteFile(file, ToJson(kept));
     } catch (const std::exception& error) {
-        spdlog::error("The phone keeps no notifications: {}", error.what());
+        spdlog::error("The notifications are not saved: {}", error.what());
     }
 }
 

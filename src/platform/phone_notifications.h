@@ -22,17 +22,17 @@ struct PhoneNotification {
 };
 BOOST_DESCRIBE_STRUCT(PhoneNotification, (), (title, text, fireTime, smallIcon, largeIcon, color))
 
-// Notifications that the phone shows while the game is closed. This stand-in only stores them in a file, by their IDs.
+// Notifications that the device shows while the game is closed. This stand-in only stores them in a file, by their IDs.
 class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
   public:
     explicit PhoneNotifications(std::filesystem::path path);
     ~PhoneNotifications();
 
-    // Whether the player allows notifications. A real phone asks the player and stores the answer.
+    // Whether the player allows notifications. A real device asks the player and stores the decision.
     bool AreAllowed() const { return kept.areAllowed; }
     void Allow();
 
-    // A channel is a group of notifications that the player can mute in the phone's settings.
+    // A channel is a group of notifications that the player can mute in the device's settings.
     bool HasChannel(const std::string& id) const { return kept.channels.contains(id); }
     void RegisterChannel(const std::string& id, const std::string& name, const std::string& description);
 

@@ -8,15 +8,15 @@ namespace Quenvel {
 
 Task<json::value> RemoteValues::Fetch() const {
     if (CloudServer* const server = CloudServer::Find()) {
-        const CloudServer::Reply reply = co_await server->Ask("GET", "/config");
-        if (!reply.IsSuccess()) throw std::runtime_error("the server gives no configuration");
-        co_return reply.Object("params");
+        const CloudServer::Reply response = co_await server->Ask("GET", "/config");
+        if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
+        co_return response.Object("params");
     }
     HttpRequest request{.url = address};
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send(std::move(request));
     constexpr int nothingSet = 404;
-    if (!answer.IsSuccess() && answer.status != nothingSet) throw std::runtime_error(answer.error);
-    co_return answer.IsSuccess() ? ParseJson(answer.body) : json::object();
+    if (!response.IsSuccess() && response.status != nothingSet) throw std::runtime_error(response.error);
+    co_return response.IsSuccess() ? ParseJson(response.body) : json::object();
 }
 
 Task<> RemoteValues::FetchAndActivate() {

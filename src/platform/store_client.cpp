@@ -45,15 +45,15 @@ void StoreClient::Purchase(const std::string& id, const std::string& order) { re
 
 Task<> StoreClient::Sell(std::string id, std::string order) {
     co_await NextFrame();
-    StoreResponse answer{.product = id, .order = order};
+    StoreResponse response{.product = id, .order = order};
     try {
-        answer.failure = co_await Ask(id);
-        if (!answer.failure) answer.transaction = TakePayment(id, order);
+        response.failure = co_await Ask(id);
+        if (!response.failure) response.transaction = TakePayment(id, order);
     } catch (const std::exception& error) {
         spdlog::error("The store failed: {}", error.what());
-        answer.failure = StoreFailure::Unknown;
+        response.failure = StoreFailure::Unknown;
     }
-    if (!forced || !forced->isSilent) Answered.Raise(answer);
+    if (!forced || !forced->isSilent) Answered.Raise(response);
 }
 
 std::string StoreClient::TakePayment(const std::string& product, const std::string& order) const {

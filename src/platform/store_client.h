@@ -43,8 +43,8 @@ struct StoreResponse {
     std::optional<StoreFailure> failure;
 };
 
-// The phone's store. It keeps each payment until `Confirm` is called, and reports it again at each start. Payments
-// belong to the store's account, not to the phone.
+// The store that sells the game's products. It keeps each payment until `Confirm` is called, and reports it again at
+// each start. Payments belong to the player's account at the store, not to the device.
 class StoreClient : public Current<StoreClient> {
   public:
     explicit StoreClient(std::filesystem::path path) : file(std::move(path)) {}
@@ -55,8 +55,8 @@ class StoreClient : public Current<StoreClient> {
     const StoreProduct* Find(std::string_view id) const;
     static std::string PriceText(double price);
 
-    // Raises `Answered` with the result, possibly only after a restart. The answer contains the order, because the same
-    // product may be sold with different amounts.
+    // Raises `Answered` with the result, possibly only after a restart. The response contains the order, because the
+    // same product may be sold with different amounts.
     void Purchase(const std::string& id, const std::string& order);
     Signal<const StoreResponse&> Answered;
     void Confirm(const std::string& transaction);
@@ -66,7 +66,7 @@ class StoreClient : public Current<StoreClient> {
     // Lets tests decide the result of every purchase, without a question to the player.
     struct Forced {
         std::optional<StoreFailure> failure;  // `nullopt` if it is paid
-        bool isSilent = false;                // no answer comes in this run
+        bool isSilent = false;                // no response comes in this run
     };
     std::optional<Forced> forced;
 

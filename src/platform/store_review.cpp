@@ -6,7 +6,7 @@ namespace Quenvel {
 
 Task<> StoreReview::Ask() {
     co_await NextFrame();
-    if (isForcedToFail) throw std::runtime_error("the store doesn't answer");
+    if (isForcedToFail) throw std::runtime_error("the store doesn't respond");
     AppendJsonLine(outbox, {{"time", FrameLoop::Get().Now().ToText()}, {"asked_for", "review"}});
 }
 

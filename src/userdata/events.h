@@ -14,7 +14,7 @@ struct SignedInEvent {
     bool isNewAccount;
 };
 
-// Published after changes from another phone of the player were merged into the data. Screens then refresh what isn't
+// Published after changes from another device of the player were merged into the data. Screens then refresh what isn't
 // updated by signals, without interrupting what the player is doing.
 struct PlayerDataMergedEvent {};
 

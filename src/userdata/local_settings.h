@@ -87,7 +87,7 @@ inline RunValues& ThisRun() { return Game::The<RunValues>(); }
 std::string CampaignName();
 std::string CreativeId();
 std::string MediaSource();
-// Waits until the creative is known or the attribution service has answered. Returns false on timeout. `seconds` are
+// Waits until the creative is known or the attribution service has responded. Returns false on timeout. `seconds` are
 // real time.
 Task<bool> WaitForCreativeId(double seconds);
 

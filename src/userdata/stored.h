@@ -70,7 +70,7 @@ class StoredItem {
   private:
     friend class Section;
     virtual void Load(const json::value& stored) = 0;
-    // Loads a value that another phone has changed while the game is running.
+    // Loads a value that another device has changed while the game is running.
     virtual void LoadChanges(const json::value& /*before*/, const json::value& now) { Load(now); }
     virtual void Follow() {}  // called when the section is bound to a node
 };
@@ -154,7 +154,7 @@ class Stored : public StoredItem {
     Write rule = Write::Always;
 };
 
-// A value that also changes when the server or another phone changes it in the database.
+// A value that also changes when the server or another device changes it in the database.
 template <class T>
 class Followed : public Stored<T> {
   public:
@@ -217,7 +217,7 @@ class StoredMap : public StoredItem {
     Map entries;
 };
 
-// A map whose entries also change when the server or another phone changes them in the database.
+// A map whose entries also change when the server or another device changes them in the database.
 template <class Key, class Value, class Form = AsNode>
 class FollowedMap : public StoredMap<Key, Value, Form> {
   public:

@@ -81,7 +81,7 @@ TEST_F(UserDataTest, ChangesInEverySectionSurviveARestartAndAReinstall) {
     ASSERT_TRUE(Start());
     process->loop.SetNow(DateTime(2026, 3, 5, 14, 7, 9));
     UserData& data = Data();
-    data.installationIds.AddIfMissing("phone");
+    data.installationIds.AddIfMissing("device");
     data.ForceSegment(PaySegment::HighNP);
     data.currencyData.AddDiamonds(100);
     EXPECT_TRUE(data.currencyData.TrySpendDiamonds(30, {}));

@@ -45,17 +45,17 @@ void Grants::Deliver(const std::string& payment, json::value what, const std::fu
     LoadUnsentDeliveries();
 }
 
-// The names of presents are part of the player's data, so that the other phones learn of them.
+// The names of granted rewards are part of the player's data, so that the other devices learn of them.
 void Grants::GiveOnce(const std::string& name, const std::function<void()>& give) const {
     constexpr int maxOfflineTime = 14;  // days; then the name is removed
     const int today = FrameLoop::Get().Now().DaysSince(DateTime());
-    const CloudNode presents = player.Data().Child("gifts");
-    const auto known = TryFromJson<std::map<std::string, int>>(presents.Read().Take().value_or(nullptr), "gifts");
+    const CloudNode rewards = player.Data().Child("gifts");
+    const auto known = TryFromJson<std::map<std::string, int>>(rewards.Read().Take().value_or(nullptr), "gifts");
     for (const auto& [old, day] : known.value_or(std::map<std::string, int>()))
-        if (std::abs(day - today) > maxOfflineTime) presents.Child(old).Remove();
-    if (presents.Child(name).Read().Take()) return give();  // a tester repeats it on purpose
+        if (std::abs(day - today) > maxOfflineTime) rewards.Child(old).Remove();
+    if (rewards.Child(name).Read().Take()) return give();  // a tester repeats it on purpose
     GiveAndRecord(*this, player.Local("gifts").Child(name), {}, [&] {
-        presents.Child(name).Write(today);  // first, so that it is sent no later than the present itself
+        rewards.Child(name).Write(today);  // first, so that it is sent no later than the reward itself
         give();
     });
 }
@@ -83,16 +83,16 @@ std::map<std::string, double> Grants::Revoke(const CloudTree::Values& remote, co
         player.Data().Child("gifts").Remove();
         player.Local("gifts").Remove();
     }
-    for (const auto& [name, present] : player.ReadLocal<GrantsByName>("gifts"))
+    for (const auto& [name, reward] : player.ReadLocal<GrantsByName>("gifts"))
         if (remote.contains(CloudTree::Encode({"gifts", name}))) {
-            revoke(present);
+            revoke(reward);
             player.Local("gifts").Child(name).Remove();
         }
     for (const auto& [payment, grant] : player.ReadLocal<GrantsByName>("deliveries")) {
-        const auto phone = payments.find(CloudTree::Encode({payment}));
-        const bool isDelivered = phone != payments.end();
+        const auto device = payments.find(CloudTree::Encode({payment}));
+        const bool isDelivered = device != payments.end();
         if (hasSynced && !isDelivered) continue;
-        if (!hasSynced || phone->second != InstallationId()) revoke(grant);
+        if (!hasSynced || device->second != InstallationId()) revoke(grant);
         player.Local("deliveries")
             .Child(payment)
             .Write(isDelivered ? json::value() : json::object{{"what", grant.what}});

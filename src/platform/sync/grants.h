@@ -10,13 +10,13 @@
 
 namespace Quenvel {
 
-// Payments and presents that several phones may grant, but that count once. The phone remembers what each has added to
-// the sums until the server confirms it, and takes that back if another phone was faster.
+// Payments and one-time rewards that several devices may grant, but that count only once. The device remembers what
+// each grant has added to the sums until the server confirms it, and takes that back if another device was faster.
 struct Grants {
     const SyncedPlayer& player;
     const UnsentChanges& changes;
     const MergeRules& rules;
-    // Payments that were delivered before the phone found the player's account, which lacks them. With their `what`.
+    // Payments that were delivered before the device found the player's account, which lacks them. With their `what`.
     std::map<std::string, json::value> unsentDeliveries;
 
     void Deliver(const std::string& payment, json::value what, const std::function<void()>& give);
@@ -28,9 +28,9 @@ struct Grants {
         return !player.Local("deliveries").Child(payment).Read().Take();
     }
 
-    // Returns the amounts that don't count because another phone has granted them as well, by the path of the sum.
-    // `payments` has the phone that delivered each payment. If this phone has never had the account's data, none of its
-    // grants count, and payments that the account lacks become `unsentDeliveries`.
+    // Returns the amounts that don't count because another device has granted them as well, by the path of the sum.
+    // `payments` contains the device that delivered each payment. If this device has never had the account's data, none
+    // of its grants count, and payments that the account lacks become `unsentDeliveries`.
     std::map<std::string, double> Revoke(const CloudTree::Values& remote, const CloudTree::Values& payments,
                                          bool hasSynced);
     void LoadUnsentDeliveries();

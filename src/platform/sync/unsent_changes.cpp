@@ -60,7 +60,7 @@ void UnsentChanges::ContinueAfter(std::int64_t number) {
 }
 
 std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Values& values) {
-    constexpr std::size_t maxValueSize = 200'000;  // bytes; larger values stay on the phone
+    constexpr std::size_t maxValueSize = 200'000;  // bytes; larger values stay on the device
     constexpr std::size_t maxRequestSize = 500'000;
     constexpr std::size_t removalSize = 5'000;  // removals are expensive: the server accepts at most 150 in a request
     std::vector<Change> changes = All(), byAge = changes;
@@ -72,9 +72,9 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
         const auto value = values.find(change.path);
         const std::size_t size = value == values.end() ? removalSize : value->second.size();
         if (size > maxValueSize && refused.insert(change.path).second)
-            spdlog::error("A value of {} bytes stays on the phone", size);
+            spdlog::error("A value of {} bytes stays on the device", size);
         if (refused.contains(change.path)) {
-            Add(change.path, change.isNew);  // a new number, which the reply to this batch won't confirm
+            Add(change.path, change.isNew);  // a new number, which the response to this batch won't confirm
             refused.insert(change.path);
             continue;
         }
@@ -90,11 +90,11 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
 }
 
 void UnsentChanges::HandleRefusal(const std::vector<Change>& batch, std::int64_t revision) {
-    // The first refusal may have come from another phone's write in between; the same revision again rules that out.
+    // The first refusal may have come from another device's write in between; the same revision again rules that out.
     if (std::exchange(refusedRevision, revision) != revision) return;
     maxBatch = batch.size() > 1 ? batch.size() / 2 : unlimited;
     if (batch.size() > 1) return;
-    spdlog::error("The server refuses a value, which stays on the phone");
+    spdlog::error("The server refuses a value, which stays on the device");
     refused.insert(batch.front().path);
 }
 

@@ -11,8 +11,8 @@
 
 namespace Quenvel {
 
-// Remembers which values this phone has changed and the server may not have yet. The list reaches the disk together
-// with the values. Changes are numbered, so that a reply confirms only those that were in the request.
+// Remembers which values this device has changed and the server may not have yet. The list reaches the disk together
+// with the values. Changes are numbered, so that a response confirms only those that were in the request.
 class UnsentChanges : public Owner {
   public:
     explicit UnsentChanges(const SyncedPlayer& syncedPlayer);
@@ -34,8 +34,8 @@ class UnsentChanges : public Owner {
     double sendAt = std::numeric_limits<double>::infinity();  // real time, a few seconds after the first change
     // Returns the changes for the next request, the oldest first, up to its size limit. The rest is due immediately.
     std::vector<Change> NextBatch(const CloudTree::Values& values);
-    // Finds the value that the server refuses by halving the batches after each refusal. It stays on the phone, doesn't
-    // hold up the others, and is tried again when it changes or the player returns to the game.
+    // Finds the value that the server refuses by halving the batches after each refusal. It stays on the device,
+    // doesn't hold up the others, and is tried again when it changes or the player returns to the game.
     void HandleRefusal(const std::vector<Change>& batch, std::int64_t revision);
 
   private:

@@ -60,12 +60,12 @@ void BookSaveData::Bind(const CloudNode& newNode) {
     const int chapter = currentChapterProgress;
     if (last == kept.end() || last->second == ReadingPosition{CurrentProgress(), CurrentProgressPercent(), chapter})
         return;
-    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // continued on another phone
+    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // continued on another device
     SetCurrentProgress(last->second.Position, false);
     SetCurrentProgressPercent(last->second.Percent, false);
 }
 
-// The position in memory is valid only for the old chapter. If another phone has changed the chapter, load everything.
+// The position in memory is valid only for the old chapter. If another device has changed the chapter, load everything.
 void BookSaveData::LoadChanges(const json::value& before, const json::value& now) {
     const int chapter = currentChapterProgress;
     Section::LoadChanges(before, now);

@@ -150,8 +150,8 @@ class BookSaveData final : public Section {
 
     // Copies the state of the story and returns a function that restores it. Purchases and rewards aren't part of it.
     std::function<void()> Remember();
-    // The keys of all values that describe the state of the story. When the data of two phones is merged, all these
-    // values come from the same phone.
+    // The keys of all values that describe the state of the story. When the data of two devices is merged, all these
+    // values come from the same device.
     static const std::set<std::string> storyKeys;
 
   private:

@@ -76,7 +76,7 @@ void SwitchToChosenId() {
 
 bool HasSession() { return CloudServer::Find() && CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()); }
 
-// Either on this phone, or on the server, where the phone has a session.
+// Either on this device, or on the server, where the device has a session.
 bool HasPlayerData() {
     if (CloudAccounts::Get().UserId().empty()) return false;
     return HasSession() || CloudPlatformService::Player().Read().Take();
@@ -91,7 +91,7 @@ bool MayBeDeleted() {
 bool HasFoundAccount() { return CloudServer::Find() && CloudSync::Get().HasFoundAccount(); }
 
 // Signs in with the device's credential, which survives damaged data and a reinstall. If the account isn't the one of
-// the data on this phone, the data is moved to it.
+// the data on this device, the data is moved to it.
 Task<Outcome> ReturnToAccount(double until) {
     CloudAccounts& accounts = CloudAccounts::Get();
     const std::string former = accounts.UserId();
@@ -205,7 +205,7 @@ Task<bool> CloudPlatformService::SignIn(double until) {
     if (outcome == Outcome::Done) co_return true;
     if (hasData) {
         const bool isDeleted = mayBeDeleted && outcome == Outcome::Refused;
-        if (!isDeleted) co_return true;  // with the data on this phone
+        if (!isDeleted) co_return true;  // with the data on this device
         CloudSync::Get().DeleteLocalData();
     }
     // With a server, the player can start offline. The server gets the account later.

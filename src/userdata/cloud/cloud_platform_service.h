@@ -11,7 +11,7 @@
 namespace Quenvel {
 
 // Signs the player in, fetches the remote values, and gives access to the player's data. With a players' server, it
-// also coordinates the player's phones; without one, everything is confirmed immediately.
+// also coordinates the player's devices; without one, everything is confirmed immediately.
 class CloudPlatformService : public GameService {
   public:
     // This device had no account before; false after a reinstall.
@@ -29,24 +29,24 @@ class CloudPlatformService : public GameService {
     // Returns a token that proves to other services who the player is. Call it before each request.
     static Task<std::string> RefreshIdToken();
 
-    // Ends when the phone has everything that the player's other phones have sent.
+    // Ends when the device has everything that the player's other devices have sent.
     static Task<> CatchUp();
-    // Returns whether this phone shall deliver the payment; false if it is delivered already. Several phones may learn
-    // of the same payment.
+    // Returns whether this device must deliver the payment; false if it was delivered already. Several devices may
+    // learn of the same payment.
     static Task<bool> ClaimPayment(std::string transaction);
     // Calls `give`. Everything that it changes reaches the server together with the payment. `what` must be sufficient
     // to repeat the delivery, see `UnsentDeliveries()`.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
-    // Calls `give` for something that the player gets only once. `name` identifies it on all phones; if several have
+    // Calls `give` for something that the player gets only once. `name` identifies it on all devices; if several have
     // given it, only the first one counts.
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
-    // The server has received this delivery. Until then, no other phone knows of it, and the next start may switch to
+    // The server has received this delivery. Until then, no other device knows of it, and the next start may switch to
     // another account.
     static bool IsDeliveryConfirmed(const std::string& transaction);
-    // The phone has the data of the player's account. Until then, that data may still arrive and replace changes.
+    // The device has the data of the player's account. Until then, that data may still arrive and replace changes.
     static bool IsAccountSynced();
-    // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
-    // delivered again. By transaction, with their `what`.
+    // Payments that were delivered before the device found the player's account. The account lacks them, so they must
+    // be delivered again. By transaction, with their `what`.
     static bool HasUnsentDeliveries();
     static std::map<std::string, boost::json::value> UnsentDeliveries();
 

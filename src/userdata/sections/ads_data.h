@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Ad-free periods, and the cooldowns between rewarded advertisements.
+// Ad-free periods, and the cooldowns between rewarded ads.
 class AdsData : public Section {
   public:
     using Section::Section;

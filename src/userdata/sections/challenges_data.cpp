@@ -15,7 +15,7 @@ bool NewChallenge::TryAddChapter(const std::string& bookId) {
     const int target = std::max(1, TargetChaptersCount);
     int& chapters = CurrentBooks[bookId];
     chapters = std::min(chapters + 1, target);
-    // Count all the completed books: a book may have been completed by chapters that were read on another phone.
+    // Count all the completed books: a book may have been completed by chapters that were read on another device.
     const auto isDone = [target](const auto& book) { return book.second >= target; };
     const auto books = static_cast<int>(std::ranges::count_if(CurrentBooks, isDone));
     return books > CurrentPointsCount && TrySetPoints(books);

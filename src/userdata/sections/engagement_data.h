@@ -15,7 +15,7 @@ class SevenDaysData : public Section {
 
     Stored<int> dayCounter{this, "DayCounter"};
     Stored<bool> receivedState{this, "ReceivedState"};
-    Stored<DateTime> receivedDate{this, "ReceivedDate"};  // another phone may reset `receivedState` on the same day
+    Stored<DateTime> receivedDate{this, "ReceivedDate"};  // another device may reset `receivedState` on the same day
     void AdvanceDay();
     void ResetProgress(bool alsoDay);
 };

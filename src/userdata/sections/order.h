@@ -43,7 +43,7 @@ struct LuxuryDays {
 BOOST_DESCRIBE_STRUCT(LuxuryDays, (), (benefits, days))
 
 // Everything that a payment delivers. It is saved before the store is asked, because the same product may be sold with
-// different amounts, the game may be killed at any time, and the store may answer days later. Thus the player gets
+// different amounts, the game may be killed at any time, and the store may respond days later. Thus the player gets
 // exactly what was promised, and only once.
 struct Order {
     std::vector<Reward> rewards;
