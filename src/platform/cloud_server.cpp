@@ -9,11 +9,12 @@ namespace Quenvel {
 
 namespace {
 
-json::object ReadObject(const std::string& text) try {
+// Returns nullopt if the text isn't a JSON object.
+std::optional<json::object> ReadObject(const std::string& text) try {
     const json::value read = ParseJson(text);
-    return read.is_object() ? read.get_object() : json::object();
+    return read.is_object() ? std::optional(read.get_object()) : std::nullopt;
 } catch (const JsonError&) {
-    return {};
+    return std::nullopt;
 }
 
 }  // namespace
@@ -37,13 +38,17 @@ json::object CloudServer::Reply::Object(std::string_view name) const {
 
 CloudServer::CloudServer(std::string serverAddress, std::filesystem::path sessionFile)
     : address(std::move(serverAddress)), file(std::move(sessionFile)) {
-    const Reply stored{.body = ReadObject(ReadFile(file).value_or(""))};
+    const Reply stored{.body = ReadObject(ReadFile(file).value_or("")).value_or(json::object())};
     session = {stored.Text("userId"), stored.Text("token")};
 }
 
 void CloudServer::SetSession(Session next) {
     session = std::move(next);
-    WriteFile(file, json::serialize(json::object{{"userId", session.userId}, {"token", session.token}}));
+    try {
+        WriteFile(file, json::serialize(json::object{{"userId", session.userId}, {"token", session.token}}));
+    } catch (const std::exception& error) {
+        spdlog::error("The session is not saved, and ends with the game: {}", error.what());
+    }
 }
 
 void CloudServer::SignOut() {
@@ -59,17 +64,19 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
         request.headers.emplace_back("Content-Type", "application/json");
         request.body = json::serialize(body);
     }
-    const HttpResponse answer = co_await Http::Get().Send(std::move(request));
+    const HttpResponse received = co_await Http::Get().Send(std::move(request));
 
-    Reply reply{.body = ReadObject(answer.body)};
-    if (!answer.IsSuccess()) reply.code = static_cast<int>(reply.Number("code"));
-    constexpr int tooManyRequests = 429;  // maybe of others, whose address is the same
-    if (!answer.IsSuccess() && (reply.code == 0 || answer.status == tooManyRequests)) reply.code = noAnswer;
-    if (reply.code == noSession && session.token == token) SignOut();
-    const Reply result{.body = reply.body.contains("result") ? reply.Object("result") : reply.body};
-    if (const std::string next = result.Text("sessionToken"); reply.IsSuccess() && !next.empty())
+    const std::optional<json::object> content = ReadObject(received.body);
+    Reply response{.body = content.value_or(json::object())};
+    if (!received.IsSuccess()) response.code = static_cast<int>(response.Number("code"));
+    constexpr int tooManyRequests = 429;  // perhaps from other players with the same address
+    const bool isFailure = !received.IsSuccess() && (response.code == 0 || received.status == tooManyRequests);
+    if (!content || isFailure) response.code = noResponse;
+    if (response.code == noSession && session.token == token) SignOut();
+    const Reply result{.body = response.body.contains("result") ? response.Object("result") : response.body};
+    if (const std::string next = result.Text("sessionToken"); response.IsSuccess() && !next.empty())
         SetSession({result.body.contains("objectId") ? result.Text("objectId") : session.userId, next});
-    co_return reply;
+    co_return response;
 }
 
 }  // namespace Quenvel

@@ -9,8 +9,8 @@
 
 namespace Quenvel {
 
-// Sends requests to the players' server (folder `cloud`). Exists only if the game uses one. The phone has no access to
-// anything but the player's own account.
+// Sends requests to the players' server (folder `cloud`). Exists only if the game uses one. The device can access
+// only the player's own account.
 class CloudServer : public Current<CloudServer> {
   public:
     CloudServer(std::string serverAddress, std::filesystem::path sessionFile);
@@ -26,13 +26,13 @@ class CloudServer : public Current<CloudServer> {
         std::int64_t Number(std::string_view name) const;
         boost::json::object Object(std::string_view name) const;
     };
-    static constexpr int noAnswer = -1, notFound = 101, idTaken = 137, nameTaken = 202, accountTaken = 203,
+    static constexpr int noResponse = -1, notFound = 101, idTaken = 137, nameTaken = 202, accountTaken = 203,
                          noSession = 209;
 
     // Sends a request for the signed-in player. Never throws, and never logs what players have written.
     Task<Reply> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);
 
-    // The account of the current session, or an empty ID. A reply with a new session replaces it.
+    // The account of the current session, or an empty ID. A response with a new session replaces it.
     const std::string& UserId() const { return session.userId; }
     bool IsSignedIn(const std::string& userId) const { return !userId.empty() && session.userId == userId; }
     void SignOut();

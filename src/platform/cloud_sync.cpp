@@ -16,7 +16,7 @@ namespace {
 // Seconds.
 constexpr double fetchInterval = 30;
 constexpr double leaderboardInterval = 60;  // while the player looks at it
-constexpr double maxWaitAtStart = 1;        // if the phone has the data
+constexpr double maxWaitAtStart = 1;        // if the device has the data
 constexpr double maxRetryDelay = 60;
 constexpr double leaseTime = 30;  // of a payment; the same as in guard.sql
 
@@ -104,8 +104,8 @@ Task<bool> CloudSync::Exchange() {
     co_return true;
 }
 
-// An account that the server no longer knows was deleted, or is newer than the backup from which the server was
-// restored. The server lets `Link` create it again only in the second case.
+// If the server doesn't know the account, it was deleted, or it is newer than the backup from which the server was
+// restored. Only in the second case, the server lets `Link` create it again.
 Task<bool> CloudSync::SignIn() {
     using Outcome = CloudAccounts::Outcome;
     CloudAccounts& accounts = CloudAccounts::Get();
@@ -135,10 +135,10 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        const Reply reply = co_await server->Ask("GET", object);
-        if (!reply.IsSuccess()) co_return false;
-        Merge(reply, state);
-        state.revision = reply.Number("revision");
+        const Reply response = co_await server->Ask("GET", object);
+        if (!response.IsSuccess()) co_return false;
+        Merge(response, state);
+        state.revision = response.Number("revision");
     }
     Save(state);
     fetchAt = Now() + fetchInterval;
@@ -150,23 +150,23 @@ Task<> CloudSync::CatchUp() {
     co_await Until([this] { return fetchAt > Now() || IsAccountGone(); });
 }
 
-void CloudSync::Merge(const Reply& reply, State& state) {
+void CloudSync::Merge(const Reply& response, State& state) {
     PlayerCopies copies{
-        .remote = FromServer(reply.Object("data")), .hasSynced = state.revision >= 0, .sums = state.sums};
-    copies.revoked = grants.Revoke(copies.remote, FromServer(reply.Object("payments")), copies.hasSynced);
+        .remote = FromServer(response.Object("data")), .hasSynced = state.revision >= 0, .bases = state.sums};
+    copies.revoked = grants.Revoke(copies.remote, FromServer(response.Object("payments")), copies.hasSynced);
     if (!copies.hasSynced) unsent.Confirm(unsent.LastNumber());
     const json::value before = player.Data().Read().Take().value_or(nullptr);
     copies.local = player.Values();
     for (const UnsentChanges::Change& change : unsent.All()) copies.unsent[change.path] = change.isNew;
 
     const auto oldUnsent = copies.unsent;
-    const json::object order = reply.Object("order");
-    std::multimap<double, LocalChanges::value_type> changes;  // in the order in which the other phones made them
+    const json::object order = response.Object("order");
+    std::multimap<double, LocalChanges::value_type> changes;  // in the order in which the other devices made them
     for (auto& change : MergeCopies(rules, copies)) {
         const json::value* const position = order.if_contains(ToServer(change.first));
         changes.emplace(position ? NumberIn(*position) : 0, std::move(change));
     }
-    state.sums = std::move(copies.sums);
+    state.sums = std::move(copies.bases);
     for (const auto& [path, isNew] : oldUnsent)
         if (!copies.unsent.contains(path)) unsent.Remove(path);
     for (const auto& [path, isNew] : copies.unsent)
@@ -189,17 +189,18 @@ Task<bool> CloudSync::Send() {
     const std::string sending = RandomId().substr(0, 16);
     json::object body = BuildRequest(batch, values, state, sending);
     Save(state);
-    co_await CloudTree::Get().Saved();  // the server must not be ahead of this phone after a kill
+    co_await CloudTree::Get().Saved();  // the server must not be ahead of this device after a kill
 
-    const Reply reply = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
-    if (!reply.IsSuccess()) {
+    const Reply response = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
+    if (!response.IsSuccess()) {
         unsent.sendAt = fetchAt = Now();
-        if (reply.code == CloudServer::notFound) server->SignOut();
-        if (reply.code != CloudServer::noAnswer && !reply.IsRefusal()) unsent.HandleRefusal(batch, state.revision);
+        if (response.code == CloudServer::notFound) server->SignOut();
+        if (response.code != CloudServer::noResponse && !response.IsRefusal())
+            unsent.HandleRefusal(batch, state.revision);
         co_return false;
     }
     Confirm(state, sending);
-    state.revision = reply.Number("revision");
+    state.revision = response.Number("revision");
     fetchAt = Now() + fetchInterval;
     Save(state);
     co_return true;
@@ -209,7 +210,7 @@ json::object CloudSync::BuildRequest(const std::vector<UnsentChanges::Change>& b
                                      State& state, const std::string& name) const {
     Sending& sending = state.sendings[name];
     sending.upTo = state.upTo = std::ranges::max(batch, {}, &UnsentChanges::Change::number).number;
-    // After the server has lost revisions, several phones restore them. The one that knew the latest revision wins.
+    // After the server has lost revisions, several devices restore them. The one that knew the latest revision wins.
     json::object body{{"revision", {{"__op", "Increment"}, {"amount", 1 + state.ahead}}},
                       {"seen", state.revision},
                       {"taken." + InstallationId(), name}};
@@ -223,7 +224,7 @@ json::object CloudSync::BuildRequest(const std::vector<UnsentChanges::Change>& b
         if (isRemoved || isNew) body["order." + ToServer(path)] = isRemoved ? deletion : json::value(++position);
         if (const auto publicNumber = publicNumbers.find(path); publicNumber != publicNumbers.end())
             body[publicNumber->second] = isRemoved ? deletion : json::value(std::atoll(value->second.c_str()));
-        if (!isRemoved && rules.sums.contains(path)) sending.sums[path] = ReadText(value->second);
+        if (!isRemoved && rules.NeedsBase(path)) sending.sums[path] = ReadText(value->second);
     }
     for (const std::string& payment : grants.PaymentsUpTo(state.upTo))
         body["payments." + PaymentName(payment)] = InstallationId();
@@ -241,9 +242,9 @@ void CloudSync::Confirm(State& state, const std::string& sending) {
 
 Task<> CloudSync::FetchLeaderboard() {
     leaderboardAt = Now() + leaderboardInterval;
-    const Reply reply = co_await server->Ask("POST", "/functions/leaderboard", json::object());
-    if (!reply.IsSuccess()) co_return;  // not a failure of the sync
-    const Reply result{.body = reply.Object("result")};
+    const Reply response = co_await server->Ask("POST", "/functions/leaderboard", json::object());
+    if (!response.IsSuccess()) co_return;  // not a failure of the sync
+    const Reply result{.body = response.Object("result")};
     CloudTree::Get().Root().Child("leaderboard").Write(result.Object("players"));
     CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
 }
@@ -258,10 +259,10 @@ void CloudSync::Deliver(const std::string& transaction, json::value what, const 
 Task<bool> CloudSync::ClaimPayment(std::string transaction) {
     constexpr double timeout = 5;
     const std::string object = "/classes/Player/" + player.id, name = PaymentName(transaction);
-    if (!IsDeliveryConfirmed(transaction)) co_return false;  // this phone has delivered it and will send it
+    if (!IsDeliveryConfirmed(transaction)) co_return false;  // this device has delivered it and will send it
     for (const double until = Now() + 2 * leaseTime; Now() < until;) {
         const Reply claimed = co_await server->Ask("PUT", object, {{"leases." + name, InstallationId()}}, timeout);
-        if (claimed.IsSuccess() || claimed.code == CloudServer::noAnswer) break;
+        if (claimed.IsSuccess() || claimed.code == CloudServer::noResponse) break;
         const Reply known = co_await server->Ask("GET", object + "?keys=payments", nullptr, timeout);
         if (!known.IsSuccess()) break;
         if (known.Object("payments").contains(name)) co_return false;

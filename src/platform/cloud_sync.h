@@ -13,40 +13,40 @@
 
 namespace Quenvel {
 
-// Syncs the player's data with the server. The game reads and writes the copy on this phone and never waits for the
-// network. ARCHITECTURE.md describes the protocol.
+// Syncs the player's data with the server. The game reads and writes the copy on this device, so it doesn't have to
+// wait for the network. ARCHITECTURE.md describes the protocol.
 class CloudSync : public Current<CloudSync>, public Owner {
   public:
     explicit CloudSync(CloudServer* cloudServer);  // with nullptr, only records changes for a later run with a server
     static bool WasInUse();
 
     MergeRules rules;
-    // The numbers on the leaderboard: their names on the server, by path in the player's data.
+    // The names on the server of the numbers on the leaderboard, by their paths in the player's data.
     std::map<std::string, std::string, std::less<>> publicNumbers;
 
-    // Syncs the data of the signed-in player from now on. If the phone has the data, waits at most a second for
+    // Syncs the data of the signed-in player from now on. If the device has the data, waits at most a second for
     // changes. Otherwise waits for the data until the request fails or the real time is `until`.
     Task<> Start(double until);
-    // Ends when the phone has everything that the server has, which can take until there is a network.
+    // Ends when the device has everything that the server has, which can take until there is a network.
     Task<> CatchUp();
-    // Raised when data from other phones was merged, with the player's data before and after.
+    // Raised when data from other devices was merged, with the player's data before and after.
     Signal<const json::value&, const json::value&> DataMerged;
 
-    // Returns whether this phone shall deliver the payment; false if it is delivered already. The first phone that asks
-    // has 30 seconds to do so before another one may. If the server can't be reached, the phone delivers
-    // immediately.
+    // Returns whether this device must deliver the payment; false if it was delivered already. The first device that
+    // asks has 30 seconds to deliver it before another one may. If the server can't be reached, returns true.
     Task<bool> ClaimPayment(std::string transaction);
-    // Calls `give`, and sends everything that it changes together with the payment.
+    // Calls `give`, and sends everything that it changes together with the payment. `what` describes the delivery, so
+    // that it can be repeated.
     void Deliver(const std::string& transaction, json::value what, const std::function<void()>& give);
     bool IsDeliveryConfirmed(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
-    // Calls `give` for something that the player gets only once. `name` identifies it on all phones.
+    // Calls `give` for something that the player gets only once. `name` identifies it on all devices.
     void GiveOnce(const std::string& name, const std::function<void()>& give) { grants.GiveOnce(name, give); }
-    // Payments that were delivered before the phone found the player's account. The account lacks them, so they must be
-    // delivered again.
+    // Payments that were delivered before the device found the player's account. The account lacks them, so they must
+    // be delivered again. By transaction, with their `what`.
     bool HasUnsentDeliveries() const { return !grants.unsentDeliveries.empty(); }
-    std::map<std::string, json::value> UnsentDeliveries() const { return grants.unsentDeliveries; }  // by transaction
+    std::map<std::string, json::value> UnsentDeliveries() const { return grants.unsentDeliveries; }
 
-    // The account was deleted elsewhere. The player goes on with the copy on this phone, which isn't sent any more.
+    // The account was deleted elsewhere. The player continues with the copy on this device, which is no longer sent.
     bool IsAccountGone() const { return isGone && HasSynced(); }
     // The player has started offline, and this device turned out to have another account. The next start switches to it
     // and adds what the account lacks.
@@ -59,16 +59,17 @@ class CloudSync : public Current<CloudSync>, public Owner {
   private:
     struct Sending {
         std::int64_t upTo = 0;  // its last change
-        json::object sums;
+        json::object sums;      // as in `State`
         BOOST_DESCRIBE_CLASS(Sending, (), (upTo, sums), (), ())
     };
-    // What the phone knows about the server's copy. Stored on disk.
+    // The last known state of the server's copy. Stored on disk.
     struct State {
-        std::int64_t revision = -1;               // -1 before the first sync
-        std::int64_t ahead = 0;                   // the number of revisions that the server has lost
-        std::int64_t upTo = 0;                    // the last change that was sent
-        json::object sums;                        // as the server has them
-        std::map<std::string, Sending> sendings;  // unanswered; each may still arrive while the revision is the same
+        std::int64_t revision = -1;  // -1 before the first sync
+        std::int64_t ahead = 0;      // the number of revisions that the server has lost
+        std::int64_t upTo = 0;       // the last change that was sent
+        json::object sums;           // and other values as the server has them, to compare when merging
+        // Requests without a response, by name. Each may still arrive while the revision is the same.
+        std::map<std::string, Sending> sendings;
         BOOST_DESCRIBE_CLASS(State, (), (revision, ahead, upTo, sums, sendings), (), ())
     };
     State Load() const { return player.ReadLocal<State>("state"); }
@@ -79,7 +80,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     Task<bool> Exchange();
     Task<bool> SignIn();
     Task<bool> Fetch();
-    void Merge(const CloudServer::Reply& reply, State& state);
+    void Merge(const CloudServer::Reply& response, State& state);
     Task<bool> Send();
     json::object BuildRequest(const std::vector<UnsentChanges::Change>& batch, const CloudTree::Values& values,
                               State& state, const std::string& name) const;

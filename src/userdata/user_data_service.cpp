@@ -2,11 +2,13 @@
 
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
+#include "core/time/game_time_service.h"
 #include "platform/cloud_sync.h"
 #include "platform/random_id.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/events.h"
 #include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {
@@ -31,12 +33,14 @@ Task<bool> UserDataService::Start() {
     if (CloudSync* const sync = CloudSync::Find())
         sync->DataMerged.Connect(data.get(), [to = data.get()](const json::value& before, const json::value& now) {
             to->LoadChanges(before, now);
+            to->readerData.ResumeUnlimitedReading();
+            to->retentionData.UpdateLoginStreak(GameTimeService::Now());
             GameCore::Events().Publish(PlayerDataMergedEvent());
         });
     LoadTimingTracker::StopTimerForPlace(request, "");
     GameCore::Manager().SaveOnFocusLoss(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();
-        CloudTree::Get().SaveNow();  // the phone may stop the game before the next frame
+        CloudTree::Get().SaveNow();  // the device may stop the game before the next frame
     });
     co_return true;
 }

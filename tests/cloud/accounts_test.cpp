@@ -28,7 +28,7 @@ class DeletionTest : public CloudTest {
     }
 };
 
-TEST_F(DeletionTest, PhoneDoesNotRestoreDeletedAccount) {
+TEST_F(DeletionTest, DeviceDoesNotRestoreDeletedAccount) {
     game.Start();
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId(), token = LogIn();
@@ -48,7 +48,7 @@ TEST_F(DeletionTest, PhoneDoesNotRestoreDeletedAccount) {
     game.Restart();
     game.Start();
     game.RunFor(10);
-    EXPECT_EQ(LogIn(), "") << "the phone must not restore the account";
+    EXPECT_EQ(LogIn(), "") << "the device must not restore the account";
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 
     WaitForQuestion();
@@ -160,7 +160,7 @@ TEST_F(CloudTest, ServerRefusesForeignAndOversizedRequests) {
     longLogin["more"] = json::string(1'000'000, 'x');
     for (int i = 0; i < 2000; ++i) {
         removals[fmt::format("data.{:x}", i + 0xa000)] = {{"__op", "Delete"}};
-        leases[fmt::format("payment{}", i)] = "phone";
+        leases[fmt::format("payment{}", i)] = "device";
     }
     const struct {
         const char* method;

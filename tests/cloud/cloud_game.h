@@ -24,7 +24,7 @@ class CloudTest : public testing::Test {
 
     ~CloudTest() override { TestGame::cloud.reset(); }
 
-    // Restarts the game as after a reinstall or on a new phone. The store and the memberships service keep their data.
+    // Restarts the game as after a reinstall or on a new device. The store and the memberships service keep their data.
     void Wipe() {
         game.Restart([this] {
             fs::remove_all(game.folder / "device");
@@ -35,26 +35,27 @@ class CloudTest : public testing::Test {
         });
     }
 
-    // Sends a request to the server directly, as the player's other phone would.
+    // Sends a request to the server directly, as the player's other device would.
     json::object Ask(const std::string& method, const std::string& path, json::value body = nullptr,
                      const std::string& token = "") {
         HttpRequest request{.url = ServerAddress() + path, .method = method};
         request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"Content-Type", "application/json"}};
         if (!token.empty()) request.headers.emplace_back("X-Parse-Session-Token", token);
         if (!body.is_null()) request.body = ToJson(body);
-        const HttpResponse answer = Await(Http::Get().Send(std::move(request)));
-        lastStatus = answer.status;
-        const json::value read = answer.body.starts_with('{') ? ParseJson(answer.body) : json::object();
+        const HttpResponse response = Await(Http::Get().Send(std::move(request)));
+        lastStatus = response.status;
+        const json::value read = response.body.starts_with('{') ? ParseJson(response.body) : json::object();
         return read.as_object();
     }
     std::string LogIn() {
         const CloudAccounts::Credential device = CloudAccounts::Get().DeviceCredential();
-        const json::object reply = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
-        return reply.contains("sessionToken") ? std::string(reply.at("sessionToken").as_string()) : LogIn(device);
+        const json::object response = Ask("POST", "/login", {{"username", device.name}, {"password", device.secret}});
+        return response.contains("sessionToken") ? std::string(response.at("sessionToken").as_string()) : LogIn(device);
     }
     std::string LogIn(const CloudAccounts::Credential& linked) {
-        const json::object reply = Ask("POST", "/functions/signIn", {{"name", linked.name}, {"secret", linked.secret}});
-        return reply.contains("result") ? FromJson<std::string>(reply.at("result").at("sessionToken")) : "";
+        const json::object response =
+            Ask("POST", "/functions/signIn", {{"name", linked.name}, {"secret", linked.secret}});
+        return response.contains("result") ? FromJson<std::string>(response.at("result").at("sessionToken")) : "";
     }
     template <class T>
     T Await(Task<T> task) {
@@ -69,14 +70,14 @@ class CloudTest : public testing::Test {
         const json::value* const found = data ? data->as_object().if_contains(value) : nullptr;
         return found ? std::string(found->as_string()) : "none";
     }
-    void WriteFromOtherPhone(const std::string& value, const std::string& text) {
+    void WriteFromOtherDevice(const std::string& value, const std::string& text) {
         const std::string token = LogIn();
         const json::value seen = Ask("GET", PlayerPath(), nullptr, token).at("revision");
         const json::value increment{{"__op", "Increment"}, {"amount", 1}};
         Ask("PUT", PlayerPath(), {{"data." + value, text}, {"revision", increment}, {"seen", seen}}, token);
         EXPECT_EQ(lastStatus, 200);
     }
-    void AddFromOtherPhone(const std::string& value, int amount) {
+    void AddFromOtherDevice(const std::string& value, int amount) {
         const std::string token = LogIn();
         do {  // retries if the game has written in between
             const json::object player = Ask("GET", PlayerPath(), nullptr, token);

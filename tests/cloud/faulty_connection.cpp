@@ -72,17 +72,22 @@ FaultyConnection::~FaultyConnection() {
 std::string FaultyConnection::Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/parse"; }
 
 void FaultyConnection::Listen() {
-    for (int phone; (phone = accept(listener, nullptr, nullptr)) >= 0; close(phone)) Forward(phone);
+    for (int device; (device = accept(listener, nullptr, nullptr)) >= 0; close(device)) Forward(device);
 }
 
 // Handles one request per connection.
-void FaultyConnection::Forward(int phone) {
-    std::string request = ReadRequest(phone);
-    while (fault == Fault::NoReply) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+void FaultyConnection::Forward(int device) {
+    std::string request = ReadRequest(device);
+    while (fault == Fault::NoResponse) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     Fault now = fault;
     if (now == Fault::NoData && request.find("/classes/Player/") < request.find('\n')) now = Fault::NoConnection;
     if (now != Fault::NoConnection && !request.starts_with("PUT")) now = Fault::None;
     if (request.empty() || now == Fault::NoConnection) return;
+    if (now == Fault::TooManyRequests) {
+        const std::string body = R"({"code":100,"error":"Too many requests."})";
+        return Send(device, "HTTP/1.1 429 Too Many Requests\r\nContent-Length: " + std::to_string(body.size()) +
+                                "\r\n\r\n" + body);
+    }
     sentBytes += request.size();
     ++requests;
     request.insert(request.find("\r\n") + 2, "Connection: close\r\n");
@@ -93,13 +98,13 @@ void FaultyConnection::Forward(int phone) {
         return;
     }
     if (isDelayedFirst && !delayed.empty() && request.starts_with("PUT")) Ask(std::exchange(delayed, ""));
-    const std::string answer = Ask(request, now == Fault::RequestCut);
+    const std::string response = Ask(request, now == Fault::RequestCut);
     if (!delayed.empty() && request.starts_with("PUT")) Ask(std::exchange(delayed, ""));
-    if (now == Fault::None) Send(phone, answer);
+    if (now == Fault::None) Send(device, response);
 }
 
 std::string FaultyConnection::Ask(const std::string& request, bool isCut) const {
-    std::string answer;
+    std::string response;
     const int server = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in address = Local(serverPort);
     if (connect(server, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
@@ -107,10 +112,10 @@ std::string FaultyConnection::Ask(const std::string& request, bool isCut) const 
         if (isCut) shutdown(server, SHUT_WR);
         char part[65536];
         for (ssize_t count; (count = read(server, part, sizeof part)) > 0;)
-            answer.append(part, static_cast<std::size_t>(count));
+            response.append(part, static_cast<std::size_t>(count));
     }
     close(server);
-    return answer;
+    return response;
 }
 
 }  // namespace Quenvel

@@ -11,11 +11,11 @@ const sleep = time => new Promise(done => setTimeout(done, time));
 function ask(method, path, body, token) {
   return new Promise((done, fail) => {
     const headers = { 'X-Parse-Application-Id': 'quenvel', 'Content-Type': 'application/json', ...(token && { 'X-Parse-Session-Token': token }) };
-    const asked = request(address + path, { method, headers, agent }, answer => {
+    const asked = request(address + path, { method, headers, agent }, response => {
       const parts = [];
-      answer.on('data', part => parts.push(part)).on('end', () => {
+      response.on('data', part => parts.push(part)).on('end', () => {
         const text = Buffer.concat(parts).toString();
-        answer.statusCode < 300 ? done(JSON.parse(text)) : fail(new Error(`${answer.statusCode} ${text}`));
+        response.statusCode < 300 ? done(JSON.parse(text)) : fail(new Error(`${response.statusCode} ${text}`));
       });
     });
     asked.on('error', fail).end(JSON.stringify(body));
@@ -48,7 +48,7 @@ await Promise.all(all.map(async player => {
   for (let step = 0; Date.now() < end; ++step) {
     const asked = performance.now();
     const change = { 'data.userdata/currencyData/DiamondsAmount/': `${step}`, 'data.userdata/booksSaves/saves/book_1/Line/': `${step}`, 'data.userdata/readerData/Count/': `${step}` };
-    await ask('PUT', `/classes/Player/${player.id}`, { ...change, 'taken.phone': `${step}`, seen: step + 1, revision: { __op: 'Increment', amount: 1 } }, player.token)
+    await ask('PUT', `/classes/Player/${player.id}`, { ...change, 'taken.device': `${step}`, seen: step + 1, revision: { __op: 'Increment', amount: 1 } }, player.token)
       .catch(error => { if (!failures++) console.log(error.message); });
     times.push(performance.now() - asked);
     await sleep(Math.max(0, every * 1000 - (performance.now() - asked)));

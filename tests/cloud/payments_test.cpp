@@ -20,7 +20,7 @@ class PaymentTest : public CloudTest {
   public:
     static constexpr const char* pack = "quenvel.hearts.10d";
 
-    // The store reports a payment to each of the player's phones.
+    // The store reports a payment to each of the player's devices.
     void ReportPayment(const std::string& payment) {
         StoreClient::Get().Answered.Raise({.product = pack, .transaction = payment});
     }
@@ -32,8 +32,8 @@ class PaymentTest : public CloudTest {
     }
     json::value DeliveredBy(const std::string& payment) {
         const json::object player = Ask("GET", PlayerPath(), nullptr, LogIn());
-        const json::value* const phone = player.at("payments").as_object().if_contains(payment + "/");
-        return phone ? *phone : nullptr;
+        const json::value* const device = player.at("payments").as_object().if_contains(payment + "/");
+        return device ? *device : nullptr;
     }
     void BuyMembership() {
         Memberships::Get().forced = Memberships::Forced{};
@@ -48,27 +48,27 @@ class PaymentTest : public CloudTest {
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
 
-TEST_F(PaymentTest, PaymentClaimedByAnotherPhoneIsDeliveredHereOnlyIfTheClaimExpires) {
+TEST_F(PaymentTest, PaymentClaimedByAnotherDeviceIsDeliveredHereOnlyIfTheClaimExpires) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
-    Ask("PUT", PlayerPath(), {{"leases.lost/", "another phone"}, {"leases.delivered/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"leases.lost/", "another device"}, {"leases.delivered/", "another device"}}, LogIn());
     EXPECT_EQ(lastStatus, 200);
     ReportPayment("lost");
     ReportPayment("delivered");
     game.RunFor(12);
-    EXPECT_EQ(Diamonds(), before) << "the other phone still has time";
+    EXPECT_EQ(Diamonds(), before) << "the other device still has time";
 
-    Ask("PUT", PlayerPath(), {{"payments.delivered/", "another phone"}}, LogIn());
-    const json::value past{{"phone", "another phone"}, {"until", "2020-01-01"}};
+    Ask("PUT", PlayerPath(), {{"payments.delivered/", "another device"}}, LogIn());
+    const json::value past{{"phone", "another device"}, {"until", "2020-01-01"}};
     Ask("PUT", PlayerPath(), {{"leases.lost/", past}}, LogIn());
     game.RunFor(20);
     const int after = Diamonds();
     EXPECT_GT(after, before);
     EXPECT_EQ(DeliveredBy("lost"), json::value(InstallationId()));
-    Ask("PUT", PlayerPath(), {{"payments.lost/", "another phone"}}, LogIn());
-    EXPECT_GE(lastStatus, 400) << "it is too late for the other phone";
-    Ask("PUT", PlayerPath(), {{"leases.lost/", "another phone"}}, LogIn());
+    Ask("PUT", PlayerPath(), {{"payments.lost/", "another device"}}, LogIn());
+    EXPECT_GE(lastStatus, 400) << "it is too late for the other device";
+    Ask("PUT", PlayerPath(), {{"leases.lost/", "another device"}}, LogIn());
     EXPECT_GE(lastStatus, 400);
     ReportPayment("lost");
     ReportPayment("delivered");
@@ -77,7 +77,7 @@ TEST_F(PaymentTest, PaymentClaimedByAnotherPhoneIsDeliveredHereOnlyIfTheClaimExp
 }
 
 // Paying players don't have to wait for the server.
-TEST_F(PaymentTest, OfflinePhoneDeliversImmediatelyAndRevokesDuplicates) {
+TEST_F(PaymentTest, OfflineDeviceDeliversImmediatelyAndRevokesDuplicates) {
     game.Start();
     UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
@@ -92,8 +92,8 @@ TEST_F(PaymentTest, OfflinePhoneDeliversImmediatelyAndRevokesDuplicates) {
         UserData::Get().currencyData.diamondsAmount.Add(-20);
         if (isKilled) game.RunFor(1);
         if (isKilled) game.SimulateKill();
-        Ask("PUT", PlayerPath(), {{"payments." + payment + "/", "another phone"}}, LogIn());
-        WriteFromOtherPhone(diamonds, std::to_string(before + given));
+        Ask("PUT", PlayerPath(), {{"payments." + payment + "/", "another device"}}, LogIn());
+        WriteFromOtherDevice(diamonds, std::to_string(before + given));
         connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();
@@ -106,15 +106,15 @@ TEST_F(PaymentTest, OfflinePhoneDeliversImmediatelyAndRevokesDuplicates) {
 }
 
 // The same product may be sold with different amounts.
-TEST_F(PaymentTest, PaymentForOrderOfAnotherPhoneDeliversThatOrder) {
+TEST_F(PaymentTest, PaymentForOrderOfAnotherDeviceDeliversThatOrder) {
     game.Start();
     game.RunFor(10);
     Buy();
     game.RunFor(10);
     const int before = Diamonds();
     const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = "there"};
-    WriteFromOtherPhone(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
-                        ToJson(json::value(ToJson(order))));
+    WriteFromOtherDevice(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
+                         ToJson(json::value(ToJson(order))));
     connection.fault = Fault::NoConnection;
     StoreClient::Get().Answered.Raise({.product = pack, .order = order.number, .transaction = "of both"});
     game.RunFor(10);
@@ -124,7 +124,7 @@ TEST_F(PaymentTest, PaymentForOrderOfAnotherPhoneDeliversThatOrder) {
 }
 
 // The store reports a payment until the server has confirmed its delivery, or the same product is bought again.
-TEST_F(PaymentTest, DeliveriesOfLostPhoneReachTheNextOne) {
+TEST_F(PaymentTest, DeliveriesOfLostDeviceReachTheNextOne) {
     game.Start();
     game.RunFor(10);
     const int before = Diamonds();
@@ -142,7 +142,7 @@ TEST_F(PaymentTest, DeliveriesOfLostPhoneReachTheNextOne) {
     }
 }
 
-TEST_F(PaymentTest, WipedPhoneStartsOfflineAndFindsItsAccountLater) {
+TEST_F(PaymentTest, WipedDeviceStartsOfflineAndFindsItsAccountLater) {
     game.Start();
     UserData::Get().currencyData.ticketsAmount.Set(77);
     game.RunFor(10);

@@ -26,6 +26,7 @@
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
+#include "userdata/sections/retention_data.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
@@ -34,7 +35,7 @@ namespace {
 
 using testing::HasSubstr;
 
-TEST_F(CloudTest, NewPhoneGetsAllDataInOrder) {
+TEST_F(CloudTest, NewDeviceGetsAllDataInOrder) {
     game.Start();
     UserData& data = UserData::Get();
     data.currencyData.ticketsAmount.Set(77);
@@ -57,13 +58,14 @@ TEST_F(CloudTest, FailedRequestsNeitherLoseNorRepeatChanges) {
         const char* name;
         Fault fault;
         bool isKilled;
-        bool hasArrived;  // at the server, before the other phone wrote
+        bool hasArrived;  // at the server, before the other device wrote
     } cases[] = {
         {"no connection", Fault::NoConnection, false, false},
         {"request cut off", Fault::RequestCut, false, false},
-        {"reply lost", Fault::ReplyLost, false, true},
+        {"too many requests", Fault::TooManyRequests, false, false},
+        {"response lost", Fault::ResponseLost, false, true},
         {"killed before sending", Fault::NoConnection, true, false},
-        {"killed before the reply", Fault::ReplyLost, true, true},
+        {"killed before the response", Fault::ResponseLost, true, true},
     };
     game.Start();
     game.RunFor(10);
@@ -77,8 +79,8 @@ TEST_F(CloudTest, FailedRequestsNeitherLoseNorRepeatChanges) {
         if (isKilled) game.SimulateKill();
         EXPECT_EQ(OnServer(diamonds), hasArrived ? std::to_string(amount) : before);
         const int others = amount;
-        WriteFromOtherPhone(tickets, std::to_string(others));
-        if (hasArrived) WriteFromOtherPhone(diamonds, std::to_string(++amount));  // spent on the other phone
+        WriteFromOtherDevice(tickets, std::to_string(others));
+        if (hasArrived) WriteFromOtherDevice(diamonds, std::to_string(++amount));  // spent on the other device
         connection.fault = Fault::None;
         if (isKilled) {
             game.Restart();
@@ -114,8 +116,8 @@ TEST_F(CloudTest, UnsentChangesWinAndOtherChangesAreMerged) {
     connection.fault = Fault::NoConnection;
     const std::string shown = "userdata/booksSaves/saves/night_train/PaidChoicesShown/";
     UserData::Get().booksSaves.SaveOf("night_train").paidChoicesShown.Set(5);
-    WriteFromOtherPhone(shown, "6");
-    WriteFromOtherPhone("userdata/booksSaves/saves/night_train/CurrentChapterProgress/", "3");
+    WriteFromOtherDevice(shown, "6");
+    WriteFromOtherDevice("userdata/booksSaves/saves/night_train/CurrentChapterProgress/", "3");
     game.RunFor(40);
     connection.fault = Fault::None;
     game.RunFor(70);
@@ -125,25 +127,25 @@ TEST_F(CloudTest, UnsentChangesWinAndOtherChangesAreMerged) {
         << "also for values without a follower";
 }
 
-// Also if the first reply was lost and more was spent since.
-TEST_F(CloudTest, SumsIncludeChangesOfBothPhones) {
+// Also if the first response was lost and more was spent since.
+TEST_F(CloudTest, SumsIncludeChangesOfBothDevices) {
     game.Start();
     UserData::Get().currencyData.diamondsAmount.Set(100);
     game.RunFor(10);
-    UserData::Get().dailySpinData.boughtSpins.Add(2);  // for the first time on either phone
+    UserData::Get().dailySpinData.boughtSpins.Add(2);  // for the first time on either device
     UserData::Get().offerData.motivationPoints.Add(EmotionsType::HOT, 4);
-    WriteFromOtherPhone("userdata/dailySpinData/BoughtSpins/", "3");
-    WriteFromOtherPhone("userdata/offerData/MotivationPoints/HOT/", "5");
+    WriteFromOtherDevice("userdata/dailySpinData/BoughtSpins/", "3");
+    WriteFromOtherDevice("userdata/offerData/MotivationPoints/HOT/", "5");
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().dailySpinData.boughtSpins, 5);
     EXPECT_EQ(OnServer("userdata/offerData/MotivationPoints/HOT/"), "9");
-    for (const Fault fault : {Fault::NoConnection, Fault::ReplyLost}) {
+    for (const Fault fault : {Fault::NoConnection, Fault::ResponseLost}) {
         const int before = UserData::Get().currencyData.diamondsAmount;
         connection.fault = fault;
         UserData::Get().currencyData.diamondsAmount.Add(-10);
         game.RunFor(3.2);
         UserData::Get().currencyData.diamondsAmount.Add(-5);
-        WriteFromOtherPhone(diamonds, std::to_string(std::atoi(OnServer(diamonds).c_str()) - 20));
+        WriteFromOtherDevice(diamonds, std::to_string(std::atoi(OnServer(diamonds).c_str()) - 20));
         connection.fault = Fault::None;
         game.RunFor(70);
         EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before - 35);
@@ -151,7 +153,7 @@ TEST_F(CloudTest, SumsIncludeChangesOfBothPhones) {
     }
 }
 
-TEST_F(CloudTest, PurchasesAndChallengesIncludeProgressOfBothPhones) {
+TEST_F(CloudTest, PurchasesAndChallengesIncludeProgressOfBothDevices) {
     game.Start();
     PurchasingData& purchases = UserData::Get().purchasingData;
     auto& daily = UserData::Get().newChallengesData.challengesV2Data.daily.challenges;
@@ -162,11 +164,11 @@ TEST_F(CloudTest, PurchasesAndChallengesIncludeProgressOfBothPhones) {
     purchases.totalPurchasesSum.Add(0.25F);
     daily.Edit()[0].CurrentPointsCount += 3;
     daily.Save();
-    WriteFromOtherPhone("userdata/purchasingData/TotalPurchasesSum/", "14.5");
+    WriteFromOtherDevice("userdata/purchasingData/TotalPurchasesSum/", "14.5");
     challenge.CurrentPointsCount += 10;
     const std::string list = ToJson(std::vector{challenge}),
                       path = "newChallengesData/ChallengesV2Data/Daily/challenges/";
-    WriteFromOtherPhone("userdata/" + path, ToJson(json::value(list)));
+    WriteFromOtherDevice("userdata/" + path, ToJson(json::value(list)));
     game.RunFor(70);
     EXPECT_EQ(*purchases.totalPurchasesSum, 14.75F);
     EXPECT_EQ(daily->at(0).CurrentPointsCount, 18);
@@ -184,7 +186,7 @@ TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
         bool isNewDayHere;
         int points;
         bool isTaken;
-    } cases[] = {{"the other phone has started a new day", false, 2, false}, {"both phones have", true, 2 + 9, true}};
+    } cases[] = {{"the other device has started a new day", false, 2, false}, {"both devices have", true, 2 + 9, true}};
     for (const auto& [name, isNewDayHere, points, isTaken] : cases) {
         SCOPED_TRACE(name);
         NewChallenge challenge{.Type = ChallengeType::ReadMinutes, .TargetPointsCount = 30, .CurrentPointsCount = 5};
@@ -193,8 +195,8 @@ TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
         game.RunFor(10);
         connection.fault = Fault::NoConnection;
         challenge.CurrentPointsCount = 2;
-        WriteFromOtherPhone(path + "challenges/", ToJson(json::value(ToJson(std::vector{challenge}))));
-        WriteFromOtherPhone(path + "ChallengesStartedDate/", ToJson(json::value(now.PlusSeconds(-60).ToText())));
+        WriteFromOtherDevice(path + "challenges/", ToJson(json::value(ToJson(std::vector{challenge}))));
+        WriteFromOtherDevice(path + "ChallengesStartedDate/", ToJson(json::value(now.PlusSeconds(-60).ToText())));
         challenge.CurrentPointsCount = 9;
         challenge.RewardReceived = true;
         if (isNewDayHere) daily.challengesStartedDate.Set(now);
@@ -208,8 +210,8 @@ TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
     }
 }
 
-// The second phone is this one after a kill, which takes it back to the time before the presents were taken.
-TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
+// The second device is this one after a kill, which takes it back to the time before the rewards were collected.
+TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     game.Start();
     UserData::Get().readerData.paidChoicesCount.Set(30);
     game.RunFor(10);
@@ -217,7 +219,7 @@ TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
         const CurrencyData& has = UserData::Get().currencyData;
         return std::pair(*has.diamondsAmount, *has.ticketsAmount);
     };
-    const std::function<void()> presents[] = {
+    const std::function<void()> rewards[] = {
         [] {
             ChallengesService& challenges = GameServices::Get<ChallengesService>();
             const ChallengeRef first{challenges.Running().front()->category};
@@ -231,22 +233,22 @@ TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
             for (const Achievement& achievement : achievements.GetData()) achievements.GiveReward(achievement);
         },
     };
-    const auto takeAll = [&] {
-        for (const auto& take : presents) {
+    const auto collectAll = [&] {
+        for (const auto& collect : rewards) {
             const auto before = balance();
-            take();
+            collect();
             EXPECT_NE(balance(), before);
         }
         return balance();
     };
 
     game.SimulateKill();
-    const auto all = takeAll();
+    const auto all = collectAll();
     game.RunFor(10);
     connection.fault = Fault::NoConnection;
     game.Restart();
     game.Start();
-    EXPECT_EQ(takeAll(), all) << "presents don't wait for the server";
+    EXPECT_EQ(collectAll(), all) << "rewards don't wait for the server";
     UserData::Get().currencyData.diamondsAmount.Add(-3);
     connection.fault = Fault::None;
     game.RunFor(70);
@@ -254,8 +256,8 @@ TEST_F(CloudTest, PresentsTakenOnTwoPhonesCountOnce) {
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
 }
 
-// The phones change the same values while they are offline.
-TEST_F(CloudTest, ProgressOfBothPhonesIsKept) {
+// The devices change the same values while they are offline.
+TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     game.Start();
     game.RunFor(10);
     connection.fault = Fault::NoConnection;
@@ -280,15 +282,15 @@ TEST_F(CloudTest, ProgressOfBothPhonesIsKept) {
         {.Id = "bob", .ChatsMessagesData = {{.Id = 1, .Chapter = 1, .ResourceId = "photo"}, {.Id = 2}}},
         {.Id = "cleo"}};
     const auto asText = [](const auto& value) { return ToJson(json::value(ToJson(value))); };
-    WriteFromOtherPhone("userdata/commonData/MonthlyCheckinDays/", asText(days));
-    WriteFromOtherPhone("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
-    WriteFromOtherPhone(bookPath + "PaidChoiseData2/",
-                        asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
-    WriteFromOtherPhone(bookPath + "LastPaidChapterIndex/", "5");
-    WriteFromOtherPhone("userdata/chatsData/ChatsHistory/", asText(chats));
-    WriteFromOtherPhone("userdata/commonData/LikeSaves/",
-                        asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
-    WriteFromOtherPhone("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
+    WriteFromOtherDevice("userdata/commonData/MonthlyCheckinDays/", asText(days));
+    WriteFromOtherDevice("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
+    WriteFromOtherDevice(bookPath + "PaidChoiseData2/",
+                         asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
+    WriteFromOtherDevice(bookPath + "LastPaidChapterIndex/", "5");
+    WriteFromOtherDevice("userdata/chatsData/ChatsHistory/", asText(chats));
+    WriteFromOtherDevice("userdata/commonData/LikeSaves/",
+                         asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
+    WriteFromOtherDevice("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
     connection.fault = Fault::None;
     game.RunFor(70);
     for (const int day : {today, other})
@@ -305,8 +307,8 @@ TEST_F(CloudTest, ProgressOfBothPhonesIsKept) {
     EXPECT_EQ(OnServer(bookPath + "LastPaidChapterIndex/"), "5");
 }
 
-// The place in the chapter and the chapter must come from the same phone.
-TEST_F(CloudTest, StoryReadOnTwoPhonesContinuesWhereItWasReadFurther) {
+// The place in the chapter and the chapter must come from the same device.
+TEST_F(CloudTest, StoryReadOnTwoDevicesContinuesWhereItWasReadFurther) {
     game.Start();
     const std::string path = "userdata/booksSaves/saves/night_train/";
     const struct { int here, there; } cases[] = {{1, 3}, {5, 4}};
@@ -319,9 +321,9 @@ TEST_F(CloudTest, StoryReadOnTwoPhonesContinuesWhereItWasReadFurther) {
         connection.fault = Fault::NoConnection;
         book.SetCurrentProgress("showDialog40", false);
         book.paidChoicesMade.Set(here);
-        WriteFromOtherPhone(path + "CurrentChapterProgress/", std::to_string(there));
-        WriteFromOtherPhone(path + "CurrentProgress/", "\"showDialog7\"");
-        WriteFromOtherPhone(path + "PlayerName/", "\"Ann\"");
+        WriteFromOtherDevice(path + "CurrentChapterProgress/", std::to_string(there));
+        WriteFromOtherDevice(path + "CurrentProgress/", "\"showDialog7\"");
+        WriteFromOtherDevice(path + "PlayerName/", "\"Ann\"");
         connection.fault = Fault::None;
         game.RunFor(70);
         const bool isOurs = here > there;
@@ -335,16 +337,40 @@ TEST_F(CloudTest, StoryReadOnTwoPhonesContinuesWhereItWasReadFurther) {
     }
 }
 
-// Both replies take long: the one about the account and the one with its data.
-TEST_F(CloudTest, WipedPhoneHasOneTimeoutForAccountAndData) {
+// Unlimited reading and a login streak have ended here, but the player has renewed them on another device.
+TEST_F(CloudTest, OfflineStartDoesNotEndWhatContinuesOnAnotherDevice) {
+    game.Start();
+    const DateTime now = GameTimeService::Now();
+    UserData& data = UserData::Get();
+    data.retentionData.currentConsequentlyDaysStreak.Set(2);
+    data.retentionData.lastLoginDate.Set(now.PlusDays(-3));
+    data.readerData.isTempUnlimitedReader.Set(true);
+    data.readerData.tempUnlimitedReaderEndTime.Set(now.PlusDays(-3));
+    game.RunFor(10);
+    connection.fault = Fault::NoConnection;
+    const auto asText = [](DateTime time) { return ToJson(json::value(time.ToText())); };
+    WriteFromOtherDevice("userdata/retentionData/CurrentConsequentlyDaysStreak/", R"("4")");
+    WriteFromOtherDevice("userdata/retentionData/LastLoginDate/", asText(now.PlusDays(-1)));
+    WriteFromOtherDevice("userdata/readerData/TempUnlimitedReaderEndTime/", asText(now.PlusDays(2)));
+    game.Restart();
+    game.Start();
+    EXPECT_FALSE(UserData::Get().readerData.IsAnyUnlimitedReader());
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_TRUE(UserData::Get().readerData.IsAnyUnlimitedReader());
+    EXPECT_EQ(UserData::Get().retentionData.currentConsequentlyDaysStreak, 5);
+}
+
+// Both responses take long: the one about the account and the one with its data.
+TEST_F(CloudTest, WipedDeviceHasOneTimeoutForAccountAndData) {
     game.Start();
     game.RunFor(10);
     Wipe();
-    connection.fault = Fault::NoReply;
+    connection.fault = Fault::NoResponse;
     game->Start();
     const double begin = FrameLoop::Get().RealTime();
     const auto hasPassed = [begin](double seconds) { return FrameLoop::Get().RealTime() - begin > seconds; };
-    const auto step = [this] {  // without waiting for replies, unlike `RunFor`
+    const auto step = [this] {  // without waiting for responses, unlike `RunFor`
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         game->engine.loop.Step(1.0 / 30);
     };
@@ -352,7 +378,7 @@ TEST_F(CloudTest, WipedPhoneHasOneTimeoutForAccountAndData) {
     const int asked = connection.requests;
     connection.fault = Fault::None;
     while (connection.requests == asked) std::this_thread::yield();
-    connection.fault = Fault::NoReply;
+    connection.fault = Fault::NoResponse;
     while (!UserData::Find() && !hasPassed(60)) step();
     EXPECT_FALSE(hasPassed(15));
     EXPECT_TRUE(CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()));
@@ -369,9 +395,9 @@ TEST_F(CloudTest, PlayerCreatedOfflineIsSentLater) {
     EXPECT_EQ(OnServer(tickets), "78");
 }
 
-// Makes random changes on two phones with random faults. Once the connection is stable, both phones must have the same
-// data, values that only one phone changes must have its last value, and sums must include the changes of both.
-TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
+// Makes random changes on two devices with random faults. Once the connection is stable, both devices must have the
+// same data, values that only one device changes must have its last value, and sums must include the changes of both.
+TEST_F(CloudTest, BothDevicesEndUpWithTheSameData) {
     game.Start();
     int left = 10'000;
     UserData::Get().currencyData.diamondsAmount.Set(left);
@@ -381,8 +407,8 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
     std::map<std::string, int> own, others;
     for (int round = 0; round < 60; ++round) {
         const std::string book = fmt::format("book{}", random() % 5);
-        constexpr Fault faults[] = {Fault::None,      Fault::None,        Fault::NoConnection,     Fault::RequestCut,
-                                    Fault::ReplyLost, Fault::LateRequest, Fault::LastMomentRequest};
+        constexpr Fault faults[] = {Fault::None,         Fault::None,        Fault::NoConnection,     Fault::RequestCut,
+                                    Fault::ResponseLost, Fault::LateRequest, Fault::LastMomentRequest};
         connection.fault = faults[random() % std::size(faults)];
         if (random() % 2) {
             UserData::Get().booksSaves.SaveOf(book).paidChoicesShown.Set(round);
@@ -392,9 +418,9 @@ TEST_F(CloudTest, BothPhonesEndUpWithTheSameData) {
             own[book] = round;
         }
         if (random() % 3 == 0) {
-            WriteFromOtherPhone(books + book + "/CurrentChapterProgress/", std::to_string(round));
-            WriteFromOtherPhone(books + "both/PaidChoicesShown/", std::to_string(round));
-            AddFromOtherPhone(diamonds, -2 * round);
+            WriteFromOtherDevice(books + book + "/CurrentChapterProgress/", std::to_string(round));
+            WriteFromOtherDevice(books + "both/PaidChoicesShown/", std::to_string(round));
+            AddFromOtherDevice(diamonds, -2 * round);
             left -= 2 * round;
             others[book] = round;
         }
@@ -445,7 +471,7 @@ TEST_F(CloudTest, LostDataIsRestoredFromTheOtherSide) {
     game.RunFor(70);
     EXPECT_EQ(OnServer(tickets), "81");
     EXPECT_GT(Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision").as_int64(), seen.as_int64())
-        << "phones with an older revision must fetch it";
+        << "devices with an older revision must fetch it";
 }
 
 // The backup is restored while the server is running.
@@ -497,7 +523,7 @@ TEST_F(CloudTest, RemoteValuesApplyFromTheNextStart) {
     }
 }
 
-TEST_F(CloudTest, RefusedValuesStayOnThePhoneAndBlockNoOthers) {
+TEST_F(CloudTest, RefusedValuesStayOnTheDeviceAndBlockNoOthers) {
     game.Start();
     game.RunFor(10);
     const CloudNode data = CloudPlatformService::Player().Child("userdata");
@@ -517,7 +543,7 @@ TEST_F(CloudTest, RefusedValuesStayOnThePhoneAndBlockNoOthers) {
     game.RunFor(900);
     EXPECT_EQ(OnServer(tickets), "81");
     EXPECT_NE(OnServer("userdata/noise0/"), "none");
-    WriteFromOtherPhone(diamonds, "7");
+    WriteFromOtherDevice(diamonds, "7");
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
     EXPECT_TRUE(data.Child("long").Read().Take());

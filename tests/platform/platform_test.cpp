@@ -158,6 +158,27 @@ TEST_F(PlatformTest, RemoteValuesAreKeptWhenFetchingFails) {
     EXPECT_EQ(values.GetText("EnableChats"), "1");
 }
 
+// After other failures, the game would look for a fault in its request.
+TEST_F(PlatformTest, BusyOrUnreadableServerCountsAsNoResponse) {
+    const struct {
+        int status;
+        const char* body;
+        int code;
+    } cases[] = {{200, R"({"revision": 4})", 0},
+                 {200, "<html>Sign in to this Wi-Fi</html>", CloudServer::noResponse},
+                 {200, R"({"revision": 4, "data": {)", CloudServer::noResponse},
+                 {404, R"({"code": 101, "error": "Object not found."})", CloudServer::notFound},
+                 {429, R"({"code": 100, "error": "Too many requests"})", CloudServer::noResponse},
+                 {503, "", CloudServer::noResponse}};
+    Program program(folder);
+    CloudServer server("local://players", folder / "session.json");
+    for (const auto& [status, body, code] : cases) {
+        program.http.AddLocalHost("players",
+                                  [&](const HttpRequest&) { return HttpResponse{.status = status, .body = body}; });
+        EXPECT_EQ(program.Await(server.Ask("GET", "/classes/Player/a")).code, code) << status << " " << body;
+    }
+}
+
 TEST_F(PlatformTest, ReportsAreWrittenToTheOutbox) {
     Program program(folder);
     program.platform.crashReports.SetUserId("ann");

@@ -110,8 +110,8 @@ TEST_F(SectionsTest, TicketsThatAFreeReaderReceivesAreCounted) {
     EXPECT_EQ(Data().currencyData.ticketsAmount, 5);
 }
 
-// Both phones were offline. One has paid for an answer, the other one has read further after the free answer.
-TEST_F(SectionsTest, PaidAnswersInAChatAreKeptWhenTwoPhonesAreMerged) {
+// Both devices were offline. One has paid for an answer, the other one has read further after the free answer.
+TEST_F(SectionsTest, PaidAnswersInAChatAreKeptWhenTwoDevicesAreMerged) {
     using Messages = std::vector<ChatMessageData>;
     CloudSync sync{nullptr};
     SetMergeRules(sync);
@@ -135,6 +135,11 @@ TEST_F(SectionsTest, PaidAnswersInAChatAreKeptWhenTwoPhonesAreMerged) {
     EXPECT_EQ(ids(merge(merged, longer)), ids(merged));
     EXPECT_EQ(ids(merge({question, free, next, last, {6, 1}}, merged)), "1 2a 3 2b 4 5 6 ");
     EXPECT_EQ(ids(merge({question, {2, 1, "c"}, thanks}, longer)), ids(longer)) << "nothing was paid for";
+    const Messages secondChapter{question, {2, 1, "c"}, {1, 2}};
+    EXPECT_EQ(ids(merge(longer, secondChapter)), ids(secondChapter)) << "a later chapter, with fewer messages";
+    EXPECT_EQ(ids(merge({question, paid, thanks, next, {6, 1, "a", 15}}, {question, free, next, last, {7, 1}, {8, 1}})),
+              "1 2a 3 2b 4 6a 5 7 8 ")
+        << "each message follows the one before it";
 }
 
 // --- Calendar --------------------------------------------------------------------------------------------------------

@@ -11,15 +11,21 @@ const std::string& TextOf(const CloudTree::Values& copy, const std::string& path
     return found == copy.end() ? none : found->second;
 }
 
-// Sends either all values of a story or none of them.
-void ChooseStories(const MergeRules::Stories& stories, PlayerCopies& copies) {
+// Returns the number in a value, which may also be stored as text.
+double ProgressIn(const std::string& text) {
+    const json::value value = ReadText(text);
+    return NumberIn(value.is_string() ? ReadText(value.get_string()) : value);
+}
+
+// Sends either all values of a unit or none of them.
+void ChooseUnits(const MergeRules::Units& units, PlayerCopies& copies) {
     std::set<std::string> changed;
     for (const auto& [path, isNew] : copies.unsent)
-        if (path.starts_with(stories.prefix)) changed.insert(path.substr(0, path.find('/', stories.prefix.size()) + 1));
-    for (const std::string& story : changed) {
+        if (path.starts_with(units.prefix)) changed.insert(path.substr(0, path.find('/', units.prefix.size()) + 1));
+    for (const std::string& unit : changed) {
         std::vector<std::string> changedHere, changedThere;
-        for (const std::string& name : stories.values) {
-            const std::string path = story + name + "/";
+        for (const std::string& name : units.values) {
+            const std::string path = unit + name + "/";
             const std::string &local = TextOf(copies.local, path), &remote = TextOf(copies.remote, path);
             if (local.empty() && remote.empty()) continue;
             if (copies.unsent.contains(path))
@@ -27,14 +33,17 @@ void ChooseStories(const MergeRules::Stories& stories, PlayerCopies& copies) {
             else if (local != remote)
                 changedThere.push_back(path);
         }
-        if (changedHere.empty() || changedThere.empty()) continue;
-        const auto progressOf = [&](const CloudTree::Values& copy) {
-            std::vector<double> numbers;
-            for (const std::string& name : stories.progress)
-                numbers.push_back(NumberIn(ReadText(TextOf(copy, story + name + "/"))));
-            return numbers;
-        };
-        if (progressOf(copies.local) >= progressOf(copies.remote))
+        std::vector<double> progressHere, progressThere;
+        bool hasProgressThere = false;
+        for (const std::string& name : units.progress) {
+            const std::string path = unit + name + "/", &remote = TextOf(copies.remote, path);
+            progressHere.push_back(ProgressIn(TextOf(copies.local, path)));
+            progressThere.push_back(ProgressIn(remote));
+            const json::value* const base = copies.bases.if_contains(path);
+            hasProgressThere |= base && *base != ReadText(remote);
+        }
+        if (changedHere.empty() || (changedThere.empty() && !hasProgressThere)) continue;
+        if (progressHere >= progressThere)
             for (const std::string& path : changedThere) copies.unsent[path] = !copies.remote.contains(path);
         else
             for (const std::string& path : changedHere) copies.unsent.erase(path);
@@ -50,7 +59,13 @@ void EndPeriods(const MergeRules& rules, PlayerCopies& copies) {
     }
 }
 
-// Values with the same first four keys are merged as one when a phone finds its account: a book, or a value of a
+// Returns the day on which a period has started. Two devices start the same period at slightly different times.
+std::string_view DayOf(std::string_view period) {
+    constexpr std::string_view quotedDay = "\"2026-03-01";
+    return period.substr(0, quotedDay.size());
+}
+
+// Values with the same first four keys are merged as one when a device finds its account: a book, or a value of a
 // section.
 std::string_view GroupOf(std::string_view path) {
     std::size_t end = 0;
@@ -58,7 +73,7 @@ std::string_view GroupOf(std::string_view path) {
     return path.substr(0, end);
 }
 
-// The account's data wins; this phone adds only what is missing there.
+// The account's data wins; this device adds only what is missing there.
 void AddMissingGroups(PlayerCopies& copies, LocalChanges& changes) {
     std::set<std::string_view> groups;
     for (const auto& [path, text] : copies.remote) groups.insert(GroupOf(path));
@@ -79,8 +94,10 @@ json::value MergeValue(const MergeRules& rules, const PlayerCopies& copies, cons
     const auto sum = rules.sums.find(path);
     if (sum == rules.sums.end()) return local;
 
-    const bool isNewPeriod = copies.unsent.contains(sum->second.period);
-    const json::value* const base = isNewPeriod ? nullptr : copies.sums.if_contains(path);
+    const std::string& period = sum->second.period;
+    const bool isNewPeriod = copies.unsent.contains(period);
+    if (isNewPeriod && DayOf(TextOf(copies.local, period)) != DayOf(TextOf(copies.remote, period))) return local;
+    const json::value* const base = isNewPeriod ? nullptr : copies.bases.if_contains(path);
     const bool isBaseKnown = base || isNewPeriod || copies.unsent.at(path);  // new sums start from 0
     if (!isBaseKnown) return local;
     const auto revoked = copies.revoked.find(path);
@@ -90,9 +107,17 @@ json::value MergeValue(const MergeRules& rules, const PlayerCopies& copies, cons
 
 }  // namespace
 
+bool MergeRules::NeedsBase(std::string_view path) const {
+    const auto isProgress = [path](const Units& one) {
+        const auto isNamed = [path](const std::string& name) { return path.ends_with(name + "/"); };
+        return path.starts_with(one.prefix) && std::ranges::any_of(one.progress, isNamed);
+    };
+    return sums.contains(path) || std::ranges::any_of(units, isProgress);
+}
+
 LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
     LocalChanges changes;
-    ChooseStories(rules.stories, copies);
+    for (const MergeRules::Units& units : rules.units) ChooseUnits(units, copies);
     EndPeriods(rules, copies);
     if (!copies.hasSynced) AddMissingGroups(copies, changes);
 
@@ -100,8 +125,8 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
         if (!copies.remote.contains(path) && !copies.unsent.contains(path)) changes.emplace_back(path, nullptr);
     for (const auto& [path, text] : copies.remote) {
         const std::string& local = TextOf(copies.local, path);
-        const bool isSum = rules.sums.contains(path);
-        if (local == text && !isSum) continue;
+        const bool needsBase = rules.NeedsBase(path);
+        if (local == text && !needsBase) continue;
         const json::value remote = ReadText(text);
         if (remote.is_null()) {
             spdlog::error("A value of the server cannot be read");
@@ -111,7 +136,7 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
             changes.emplace_back(path, remote);
         else if (!local.empty())
             changes.emplace_back(path, MergeValue(rules, copies, path, ReadText(local), remote));
-        if (isSum) copies.sums[path] = remote;
+        if (needsBase) copies.bases[path] = remote;
     }
     return changes;
 }

@@ -38,6 +38,26 @@ const json::value& EntryOf(const json::value& list, std::size_t index) {
     return list.is_array() && index < list.get_array().size() ? list.get_array()[index] : none;
 }
 
+const json::value& IdOf(const json::value& record) { return MemberOf(record, "id"); }
+bool HaveIds(const json::array& records) {
+    return std::ranges::none_of(records, [](const json::value& record) { return IdOf(record).is_null(); });
+}
+
+bool MergeInto(const json::value& base, json::value& local, const json::value& remote, const CountedMembers& counted,
+               bool isCounted);
+
+bool MergeById(const json::array& base, json::array& local, const json::array& remote, const CountedMembers& counted) {
+    for (const json::value& other : remote) {
+        const auto same = std::ranges::find(local, IdOf(other), IdOf);
+        const auto known = std::ranges::find(base, IdOf(other), IdOf);
+        if (same == local.end())
+            local.push_back(other);
+        else if (!MergeInto(known == base.end() ? json::value() : *known, *same, other, counted, false))
+            return false;
+    }
+    return true;
+}
+
 // Merges `remote` into `local`. Returns false if they aren't about the same records.
 bool MergeInto(const json::value& base, json::value& local, const json::value& remote, const CountedMembers& counted,
                bool isCounted) {
@@ -51,6 +71,8 @@ bool MergeInto(const json::value& base, json::value& local, const json::value& r
     }
     if (local.is_array() && remote.is_array()) {
         json::array& list = local.get_array();
+        if (HaveIds(list) && HaveIds(remote.get_array()))
+            return MergeById(base.is_array() ? base.get_array() : json::array(), list, remote.get_array(), counted);
         for (std::size_t i = 0; i < list.size(); ++i)
             if (!MergeInto(EntryOf(base, i), list[i], EntryOf(remote, i), counted, isCounted)) return false;
         return list.size() == remote.get_array().size();

@@ -13,7 +13,7 @@ namespace {
 template <class Form, class Entry, class Merge>
 json::value MergeLists(const json::value& local, const json::value& remote, const Merge& merge) {
     auto own = ReadStored<std::vector<Entry>>(local, "A list");
-    const auto others = ReadStored<std::vector<Entry>>(remote, "A list of another phone");
+    const auto others = ReadStored<std::vector<Entry>>(remote, "A list of another device");
     if (!own || !others) return own ? local : remote;
     merge(*own, *others);
     return Form::Write(*own);
@@ -48,45 +48,53 @@ json::value MergeEntries(const json::value& local, const json::value& remote) {
 
 auto IdentityOf(const ChatMessageData& message) { return std::tie(message.Chapter, message.Id, message.ChoiceId); }
 
-bool Contains(const std::vector<ChatMessageData>& messages, const ChatMessageData& message) {
-    return std::ranges::find(messages, IdentityOf(message), IdentityOf) != messages.end();
+auto FindIn(std::vector<ChatMessageData>& messages, const ChatMessageData& message) {
+    return std::ranges::find(messages, IdentityOf(message), IdentityOf);
 }
 
 // Whether a chat has been read further than another copy of it. After an earlier merge, the longer one may be behind.
-bool IsAhead(const std::vector<ChatMessageData>& messages, const std::vector<ChatMessageData>& others) {
-    const bool hasOthersEnd = others.empty() || Contains(messages, others.back());
-    const bool isEndKnown = messages.empty() || Contains(others, messages.back());
-    return hasOthersEnd == isEndKnown ? messages.size() > others.size() : hasOthersEnd;
+bool IsAhead(std::vector<ChatMessageData>& messages, std::vector<ChatMessageData>& others) {
+    const bool hasOthersEnd = others.empty() || FindIn(messages, others.back()) != messages.end();
+    const bool isEndKnown = messages.empty() || FindIn(others, messages.back()) != others.end();
+    if (hasOthersEnd != isEndKnown) return hasOthersEnd;
+    const auto progress = [](const std::vector<ChatMessageData>& chat) {
+        return std::pair(chat.empty() ? 0 : chat.back().Chapter, chat.size());
+    };
+    return progress(messages) > progress(others);
 }
 
-// Keeps the chat that has been read further. Photos that were paid for on either phone stay unlocked. If the other chat
-// contains paid answers that this one lacks, its messages are inserted where the two chats part.
+// Keeps the chat that has been read further, and continues after its last message. Photos that were paid for on either
+// device stay unlocked. If the other chat contains paid answers that this one lacks, the player sees both answers: the
+// missing messages are inserted after the ones that they followed.
 void MergeChat(ChatsSavedData& local, ChatsSavedData remote) {
     if (IsAhead(remote.ChatsMessagesData, local.ChatsMessagesData)) std::swap(local, remote);
-    auto& messages = local.ChatsMessagesData;
-    for (const ChatMessageData& photo : remote.ChatsMessagesData)
+    auto &messages = local.ChatsMessagesData, &others = remote.ChatsMessagesData;
+    for (const ChatMessageData& photo : others)
         for (ChatMessageData& same : messages)
             if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
 
-    const auto parting = std::ranges::mismatch(messages, remote.ChatsMessagesData, {}, IdentityOf, IdentityOf).in1;
-    std::erase_if(remote.ChatsMessagesData, [&](const auto& message) { return Contains(messages, message); });
-    const auto isPaid = [](const ChatMessageData& message) {
-        return message.Price > 0 && (message.ResourceId.empty() || message.Unblured);
-    };
-    if (std::ranges::any_of(remote.ChatsMessagesData, isPaid))
-        messages.insert(parting, remote.ChatsMessagesData.begin(), remote.ChatsMessagesData.end());
+    const bool hasMissingPayment = std::ranges::any_of(others, [&](const ChatMessageData& message) {
+        const bool isPaid = message.Price > 0 && (message.ResourceId.empty() || message.Unblured);
+        return isPaid && FindIn(messages, message) == messages.end();
+    });
+    if (!hasMissingPayment) return;
+    auto next = messages.begin();
+    for (const ChatMessageData& message : others) {
+        const auto known = FindIn(messages, message);
+        next = (known == messages.end() ? messages.insert(std::min(next, messages.end() - 1), message) : known) + 1;
+    }
 }
 
-template <auto isLiked, class Entry>
-void MergeLiked(Entry& local, const Entry& remote) {
-    if (std::invoke(isLiked, remote) && !std::invoke(isLiked, local)) local = remote;
+void MergeCharacter(ChatData& local, const ChatData& remote) {
+    if (remote.Accepted) local = remote;
 }
 
-// The calendar of new chapters counts from its first day.
-json::value KeepEarlier(const json::value& local, const json::value& remote) {
-    const auto own = ReadStored<DateTime>(local, "A day"),
-               other = ReadStored<DateTime>(remote, "A day of another phone");
-    return own && (!other || *own < *other) ? local : remote;
+// Keeps the date that comes first in this order.
+template <class Order>
+json::value KeepFirst(const json::value& local, const json::value& remote) {
+    const auto own = ReadStored<DateTime>(local, "A date"),
+               other = ReadStored<DateTime>(remote, "A date of another device");
+    return own && (!other || Order()(*own, *other)) ? local : remote;
 }
 
 }  // namespace
@@ -100,6 +108,7 @@ void SetMergeRules(CloudSync& sync) {
           "purchasingData/MadePurchaseTotalCount", "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters",
           "readerData/PaidChoicesCount", "readerData/PaidChoicesCustomizationCount"})
         rules.sums[fmt::format("userdata/{}/", sum)];
+    rules.sums["userdata/commonData/LikeSaves/"].members = {"amount"};
     const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
     const std::string challenges = "userdata/newChallengesData/";
     const char* const start = "ChallengesStartedDate/";
@@ -116,17 +125,20 @@ void SetMergeRules(CloudSync& sync) {
     }
     for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) rules.functions[days] = MergeDays;
     rules.functions["/ChatsHistory/"] = MergeEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, MergeChat>;
-    rules.functions["/UsedChats/"] =
-        MergeEntries<AsNode, ChatData, &ChatData::Id, MergeLiked<&ChatData::Accepted, ChatData>>;
-    rules.functions["/LikeSaves/"] =
-        MergeEntries<AsJsonText, LikeSave, &LikeSave::id, MergeLiked<&LikeSave::liked, LikeSave>>;
-    rules.functions["/ContentReleaseStartDay/"] = KeepEarlier;
+    rules.functions["/UsedChats/"] = MergeEntries<AsNode, ChatData, &ChatData::Id, MergeCharacter>;
+    rules.functions["/ContentReleaseStartDay/"] = KeepFirst<std::less<>>;
+    // A device may end an earlier benefit before it learns of a new one.
+    for (const char* const end : {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/"})
+        rules.functions[end] = KeepFirst<std::greater<>>;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
-    rules.stories = {.prefix = "userdata/booksSaves/saves/",
-                     .values = BookSaveData::storyKeys,
-                     .progress = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}};
+    rules.units = {{.prefix = "userdata/booksSaves/saves/",
+                    .values = BookSaveData::storyKeys,
+                    .progress = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}},
+                   {.prefix = "userdata/",
+                    .values = {"CurrentConsequentlyDaysStreak", "LastLoginDate", "PreviousStreak"},
+                    .progress = {"CurrentConsequentlyDaysStreak"}}};
 }
 
 }  // namespace Quenvel

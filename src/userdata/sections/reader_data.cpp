@@ -1,5 +1,6 @@
 #include "userdata/sections/reader_data.h"
 
+#include "core/time/game_time_service.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
@@ -9,6 +10,10 @@ namespace Quenvel {
 bool ReaderData::IsAnyUnlimitedReader() const {
     return isUnlimitedReader || isFreeUnlimitedReader || isPremiumUnlimitedReader || isTempUnlimitedReader ||
            UserData::Get().premiumData.isUltimateSubscriber;
+}
+
+void ReaderData::ResumeUnlimitedReading() {
+    if (GameTimeService::Now() < tempUnlimitedReaderEndTime) isTempUnlimitedReader.Set(true);
 }
 
 void ReaderData::SetPremiumUnlimitedReader(bool on) {

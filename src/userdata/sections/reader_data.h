@@ -27,6 +27,7 @@ class ReaderData : public Section {
     Stored<int> freeTicketsEarned{this, "FreeTicketsEarned"};  // tickets received while none were needed
 
     bool IsAnyUnlimitedReader() const;
+    void ResumeUnlimitedReading();  // if another device has started it after this one ended an earlier one
     // Called when the VIP pass starts or ends.
     void SetPremiumUnlimitedReader(bool on);
 

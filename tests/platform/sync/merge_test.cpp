@@ -13,10 +13,10 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
     rules.sums["hearts/"];
     rules.sums["points/"] = {{}, "day/"};
     rules.functions["days/"] = Unite;
-    rules.stories = {"books/", {"chapter", "place"}, {"chapter"}};
+    rules.units = {{"books/", {"chapter", "place"}, {"chapter"}}};
     const Values early{{"books/a/chapter/", "1"}, {"books/a/place/", "7"}};
     const Values late{{"books/a/chapter/", "3"}, {"books/a/place/", "4"}};
-    const Unsent place{{"books/a/place/", false}};
+    const Unsent place{{"books/a/place/", false}}, both{{"books/a/chapter/", false}, {"books/a/place/", false}};
 
     const struct {
         const char* name;
@@ -37,7 +37,7 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
          {{{"hearts/", "90"}}, {{"hearts/", "90"}}, true, {{"hearts/", false}}, {{"hearts/", 100}}},
          {{"hearts/", "80"}},
          {{"hearts/", false}}},
-        {"both were granted the same present",
+        {"both were granted the same reward",
          {{{"hearts/", "105"}},
           {{"hearts/", "110"}},
           true,
@@ -54,6 +54,14 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
          {{{"day/", "1"}, {"points/", "9"}}, {{"day/", "2"}, {"points/", "3"}}, true, {{"points/", false}}},
          {{"day/", "2"}, {"points/", "3"}},
          {}},
+        {"a new day locally",
+         {{{"day/", "2"}, {"points/", "1"}},
+          {{"day/", "1"}, {"points/", "9"}},
+          true,
+          {{"day/", false}, {"points/", false}},
+          {{"points/", 5}}},
+         {{"day/", "2"}, {"points/", "1"}},
+         {{"day/", false}, {"points/", false}}},
         {"a new day on both sides",
          {{{"day/", "2"}, {"points/", "9"}},
           {{"day/", "2"}, {"points/", "3"}},
@@ -67,10 +75,9 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
          {{"days/", "[2,1]"}},
          {{"days/", false}}},
         {"read further remotely", {early, late, true, place}, late, {}},
-        {"read further locally",
-         {late, early, true, place},
-         late,
-         {{"books/a/chapter/", false}, {"books/a/place/", false}}},
+        {"read further locally", {late, early, true, place}, late, both},
+        {"read on both sides, further remotely", {early, late, true, both, {{"books/a/chapter/", 0}}}, late, {}},
+        {"gone back locally", {early, late, true, both, {{"books/a/chapter/", 3}}}, early, both},
         {"data of an account found later wins, and missing data is added",
          {{{"a/b/c/d/e/", "1"}, {"a/b/c/d/f/", "1"}, {"hearts/", "30"}},
           {{"a/b/c/d/e/", "2"}},

@@ -25,6 +25,9 @@ TEST(MergeSums, AddsUpBothChangesUnlessRecordsDiffer) {
         {R"([{"Type":1,"Points":3}])", R"([{"Type":2,"Points":1}])", R"([{"Type":1,"Points":4}])", nullptr},
         {R"([{"Type":1,"Points":3}])", R"([{"Type":2,"Points":1}])", R"([{"Type":2,"Points":1}])", nullptr},
         {R"([{"Points":3}])", "[]", R"([{"Points":4}])", nullptr},
+        {R"([{"id":"a","Taken":true},{"id":"b","Taken":true}])", R"([{"id":"b","Taken":true},{"id":"a","Taken":true}])",
+         R"([{"id":"a","Taken":false},{"id":"b","Taken":true},{"id":"c","Points":1}])",
+         R"([{"id":"b","Taken":true},{"id":"a","Taken":false},{"id":"c","Points":1}])"},
     };
     for (const auto& [base, local, remote, sum] : cases)
         for (const bool isText : {false, true}) {
