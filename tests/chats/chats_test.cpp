@@ -17,8 +17,8 @@
 #include "library/menu/books_menu_window.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/screen_fader.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
@@ -197,7 +197,7 @@ TEST_F(ChatsTest, ChatContinuesAfterTheGameWasKilled) {
 TEST_F(ChatsTest, OpenChatContinuesWhereAnotherDeviceHasStopped) {
     const auto merge = [this](std::vector<ChatMessageData> messages) {
         Data().GetChatDataById("noah").ChatsMessagesData = std::move(messages);
-        GameCore::Events().Publish(PlayerDataMergedEvent());
+        Data().LoadChanges(boost::json::object(), boost::json::object());
         game.RunFor(0.1);
     };
     Data().startingDiamondsGiven.Set(true);

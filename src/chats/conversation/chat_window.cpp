@@ -13,12 +13,11 @@
 #include "engine/render/text_block.h"
 #include "engine/view/stage.h"
 #include "story/dialogue/choice_rules.h"
-#include "story/phone/glide.h"
+#include "story/phone/glide_to_end.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/widgets/safe_area.h"
 #include "ui/windows/windows_manager.h"
-#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/user_data.h"
@@ -96,7 +95,7 @@ void ChatWindow::OnCreated() {
         Glide([this] { bottomPanel->Refresh(); });
         conversation = ShowNext(false);
     });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &ChatWindow::Reload);
+    UserData::Get().chatsData.ChangedElsewhere.Connect(this, &ChatWindow::Reload);
 }
 
 // Opening the list closes the chat.

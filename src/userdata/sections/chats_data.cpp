@@ -4,6 +4,11 @@
 
 namespace Quenvel {
 
+void ChatsData::LoadChanges(const json::value& before, const json::value& now) {
+    Section::LoadChanges(before, now);
+    ChangedElsewhere.Raise();
+}
+
 ChatsSavedData& ChatsData::GetChatDataById(const std::string& chatId) {
     auto& chats = chatsHistory.Edit();
     const auto known = std::ranges::find(chats, chatId, &ChatsSavedData::Id);

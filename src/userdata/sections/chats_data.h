@@ -52,6 +52,8 @@ class ChatsData : public Section {
     using Section::Section;
 
     Stored<std::vector<ChatsSavedData>, AsJsonText> chatsHistory{this, "ChatsHistory"};
+    Signal<> ChangedElsewhere;  // raised when changes from another device were merged into this section
+    void LoadChanges(const json::value& before, const json::value& now) override;
     ChatsSavedData& GetChatDataById(const std::string& chatId);  // creates missing data
     ChatMessageData& AddMessage(const std::string& chatId, int messageId, int chapter, int price,
                                 const std::string& choiceId, const std::string& resourceId);
