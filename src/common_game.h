@@ -15,6 +15,6 @@
 #include "engine/text/json.h"
 #include "engine/text/ordered_map.h"
 #include "engine/text/strings.h"
-#include "engine/view/kinds.h"
 #include "engine/view/layouts.h"
+#include "engine/view/node_kinds.h"
 #include "engine/view/panel.h"

@@ -1,7 +1,7 @@
 #include "content/book_images_loader.h"
 
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
@@ -72,7 +72,7 @@ Task<PicturePtr> BookImagesLoader::LoadCover(std::string bookId, std::vector<Loc
             DownloadSprite(ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[1]));
         if (PicturePtr alternative = co_await loading) co_return alternative;
     }
-    const Answer<PicturePtr> preview;
+    const Promise<PicturePtr> preview;
     bundles.Load<BookImage>(PreviewBundleName(bookId, localizedBundles),
                             [preview](const std::shared_ptr<BookImage>& image) { preview.Set(image->sprite); });
     PicturePtr picture = co_await preview;

@@ -53,7 +53,7 @@ Task<> BooksContentService::WarnIfStalled(std::string place) {
     constexpr double timeout = 9;  // real seconds without progress
     for (lastProgressAt = FrameLoop::Get().RealTime(); IsLoadingInForeground(); co_await NextFrame()) {
         if (FrameLoop::Get().RealTime() < lastProgressAt + timeout) continue;
-        const Answer<bool> confirmed;
+        const Promise<bool> confirmed;
         ConnectivityService::ShowNetworkErrorWindow([confirmed] { confirmed.Set(true); }, place);
         co_await confirmed;
         lastProgressAt = FrameLoop::Get().RealTime();

@@ -1,7 +1,7 @@
 #include "content/creative_onboarding.h"
 
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"

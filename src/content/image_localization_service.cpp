@@ -1,7 +1,7 @@
 #include "content/image_localization_service.h"
 
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"

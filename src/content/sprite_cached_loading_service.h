@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/network/file_image_utils.h"
 #include "core/services/game_services.h"
 #include "engine/text/strings.h"

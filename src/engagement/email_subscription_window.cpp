@@ -8,8 +8,8 @@
 #include "engagement/email_subscription.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
-#include "ui/widgets/letter_fate.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/widgets/destination_note.h"
+#include "ui/windows/loading_overlay.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
@@ -28,7 +28,7 @@ void EmailSubscriptionWindow::OnCreated() {
     thanksOnly->SetActive(!isGiven);
     getButtonText->SetText(fmt::format("+{}", diamonds));
     rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
-    ShowLetterFate(Root(), EmailSubscription::StaysOnDevice());
+    ShowDestinationNote(Root(), EmailSubscription::StaysOnDevice());
     getButton->SetEnabled(false);
     inputField->Changed.Connect(this, [this](const std::string&) { UpdateStatus(); });
     getButton->Tapped.Connect(this, &EmailSubscriptionWindow::OnConfirmClicked);

@@ -7,7 +7,7 @@
 #include "content/books_content_service.h"
 #include "content/content_address.h"
 #include "content/creative_onboarding.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_config.h"

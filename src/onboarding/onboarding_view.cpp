@@ -197,7 +197,7 @@ Task<> OnboardingView::SearchBook() {
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData(6.5);
     co_await findingBook->Search();
     if (!Creative().SkipSubscription() && !Data().passed) {
-        const Answer<bool> closed;
+        const Promise<bool> closed;
         GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
                                                                         [closed] { closed.Set(true); });
         co_await closed;
@@ -258,7 +258,7 @@ bool OnboardingView::OpenCampaignBook() {
 }
 
 Task<> OnboardingView::LoadBooks(bool refresh) {
-    const Answer<bool> loaded;
+    const Promise<bool> loaded;
     Library().LoadBooks(
         {.onComplete = [loaded] { loaded.Set(true); }, .place = std::string(onboardingPlace), .refresh = refresh});
     co_await loaded;

@@ -38,8 +38,8 @@ class AdsClient : public Current<AdsClient> {
     bool IsReady(const std::string& unit) const { return loaded.contains(unit); }
 
     struct Showing {  // either may never be set
-        Answer<bool> appeared;
-        Answer<bool> watched;  // to its end
+        Promise<bool> appeared;
+        Promise<bool> watched;  // to its end
     };
     Showing Show(const std::string& unit, AdType type);
     // Raised for each ad that appears, with the revenue from it.

@@ -56,7 +56,7 @@ std::optional<Account> FindAccount(const std::string& name) {
 
 using Outcome = CloudAccounts::Outcome;
 
-Outcome OutcomeOf(const CloudServer::Reply& response) {
+Outcome OutcomeOf(const CloudServer::Response& response) {
     return response.IsSuccess() ? Outcome::Done : response.IsRefusal() ? Outcome::Refused : Outcome::Unavailable;
 }
 
@@ -69,7 +69,7 @@ Task<Outcome> LogIn(CloudAccounts::Credential credential) {
     co_return OutcomeOf(co_await CloudServer::Get().Ask("POST", "/functions/signIn", std::move(linked)));
 }
 
-bool IsTaken(const CloudServer::Reply& response) {
+bool IsTaken(const CloudServer::Response& response) {
     return response.code == CloudServer::nameTaken || response.code == CloudServer::accountTaken;
 }
 
@@ -79,11 +79,12 @@ Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string use
     if (userId.empty()) co_return Outcome::Refused;
     if (CloudServer::Get().IsSignedIn(userId)) {
         json::object another{{"name", credential.name}, {"secret", credential.secret}};
-        const CloudServer::Reply added = co_await CloudServer::Get().Ask("POST", "/functions/link", std::move(another));
+        const CloudServer::Response added =
+            co_await CloudServer::Get().Ask("POST", "/functions/link", std::move(another));
         co_return IsTaken(added) ? Outcome::HasAccount : OutcomeOf(added);
     }
     json::object body{{"username", credential.name}, {"password", credential.secret}, {"objectId", userId}};
-    const CloudServer::Reply response = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
+    const CloudServer::Response response = co_await CloudServer::Get().Ask("POST", "/users", std::move(body));
     if (!IsTaken(response)) co_return OutcomeOf(response);
     const Outcome outcome = co_await LogIn(std::move(credential));
     const bool isOtherAccount = outcome == Outcome::Done && !CloudServer::Get().IsSignedIn(userId);
@@ -176,7 +177,8 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
 
 Task<std::string> CloudAccounts::FreshToken() {
     if (IsWithServer()) {
-        const CloudServer::Reply response = co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
+        const CloudServer::Response response =
+            co_await CloudServer::Get().Ask("POST", "/functions/token", json::object());
         co_return response.Text("result");
     }
     const auto isSignedIn = [userId = UserId()] { return userId.empty() ? Outcome::Refused : Outcome::Done; };

@@ -19,26 +19,26 @@ std::optional<json::object> ReadObject(const std::string& text) try {
 
 }  // namespace
 
-std::string CloudServer::Reply::Text(std::string_view name) const {
+std::string CloudServer::Response::Text(std::string_view name) const {
     const json::value* const found = body.if_contains(name);
     return found && found->is_string() ? std::string(found->get_string()) : "";
 }
 
-std::int64_t CloudServer::Reply::Number(std::string_view name) const {
+std::int64_t CloudServer::Response::Number(std::string_view name) const {
     const json::value* const found = body.if_contains(name);
     boost::system::error_code error;
     const auto number = found ? found->to_number<std::int64_t>(error) : 0;
     return error ? 0 : number;
 }
 
-json::object CloudServer::Reply::Object(std::string_view name) const {
+json::object CloudServer::Response::Object(std::string_view name) const {
     const json::value* const found = body.if_contains(name);
     return found && found->is_object() ? found->get_object() : json::object();
 }
 
 CloudServer::CloudServer(std::string serverAddress, std::filesystem::path sessionFile)
     : address(std::move(serverAddress)), file(std::move(sessionFile)) {
-    const Reply stored{.body = ReadObject(ReadFile(file).value_or("")).value_or(json::object())};
+    const Response stored{.body = ReadObject(ReadFile(file).value_or("")).value_or(json::object())};
     session = {stored.Text("userId"), stored.Text("token")};
 }
 
@@ -55,7 +55,7 @@ void CloudServer::SignOut() {
     if (!session.userId.empty()) SetSession({});
 }
 
-Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, json::value body, double timeout) {
+Task<CloudServer::Response> CloudServer::Ask(std::string method, std::string path, json::value body, double timeout) {
     HttpRequest request{.url = address + path, .method = std::move(method), .timeout = timeout};
     request.headers = {{"X-Parse-Application-Id", "quenvel"}, {"X-Parse-Installation-Id", InstallationId()}};
     const std::string token = session.token;
@@ -67,13 +67,13 @@ Task<CloudServer::Reply> CloudServer::Ask(std::string method, std::string path, 
     const HttpResponse received = co_await Http::Get().Send(std::move(request));
 
     const std::optional<json::object> content = ReadObject(received.body);
-    Reply response{.body = content.value_or(json::object())};
+    Response response{.body = content.value_or(json::object())};
     if (!received.IsSuccess()) response.code = static_cast<int>(response.Number("code"));
     constexpr int tooManyRequests = 429;  // perhaps from other players with the same address
     const bool isFailure = !received.IsSuccess() && (response.code == 0 || received.status == tooManyRequests);
     if (!content || isFailure) response.code = noResponse;
     if (response.code == noSession && session.token == token) SignOut();
-    const Reply result{.body = response.body.contains("result") ? response.Object("result") : response.body};
+    const Response result{.body = response.body.contains("result") ? response.Object("result") : response.body};
     if (const std::string next = result.Text("sessionToken"); response.IsSuccess() && !next.empty())
         SetSession({result.body.contains("objectId") ? result.Text("objectId") : session.userId, next});
     co_return response;

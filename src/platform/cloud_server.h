@@ -15,7 +15,7 @@ class CloudServer : public Current<CloudServer> {
   public:
     CloudServer(std::string serverAddress, std::filesystem::path sessionFile);
 
-    struct Reply {
+    struct Response {
         int code = 0;  // 0 on success, otherwise one of the codes below or the server's own
         boost::json::object body;
 
@@ -30,7 +30,7 @@ class CloudServer : public Current<CloudServer> {
                          noSession = 209;
 
     // Sends a request for the signed-in player. Never throws, and never logs what players have written.
-    Task<Reply> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);
+    Task<Response> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);
 
     // The account of the current session, or an empty ID. A response with a new session replaces it.
     const std::string& UserId() const { return session.userId; }

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-using Reply = CloudServer::Reply;
+using Response = CloudServer::Response;
 
 namespace {
 
@@ -120,12 +120,12 @@ Task<bool> CloudSync::SignIn() {
 
 Task<bool> CloudSync::Fetch() {
     const std::string object = "/classes/Player/" + player.id;
-    const Reply seen = co_await server->Ask("GET", object + "?keys=revision,taken");
+    const Response seen = co_await server->Ask("GET", object + "?keys=revision,taken");
     if (seen.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
     if (!seen.IsSuccess()) co_return false;
 
     State state = Load();
-    const std::string taken = Reply{.body = seen.Object("taken")}.Text(InstallationId());
+    const std::string taken = Response{.body = seen.Object("taken")}.Text(InstallationId());
     if (state.sendings.contains(taken)) Confirm(state, taken);
     const std::int64_t revision = seen.Number("revision");
     if (revision != state.revision) state.sendings.clear();
@@ -135,7 +135,7 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        const Reply response = co_await server->Ask("GET", object);
+        const Response response = co_await server->Ask("GET", object);
         if (!response.IsSuccess()) co_return false;
         Merge(response, state);
         state.revision = response.Number("revision");
@@ -150,7 +150,7 @@ Task<> CloudSync::CatchUp() {
     co_await Until([this] { return fetchAt > Now() || IsAccountGone(); });
 }
 
-void CloudSync::Merge(const Reply& response, State& state) {
+void CloudSync::Merge(const Response& response, State& state) {
     PlayerCopies copies{
         .remote = FromServer(response.Object("data")), .hasSynced = state.revision >= 0, .bases = state.sums};
     copies.revoked = grants.Revoke(copies.remote, FromServer(response.Object("payments")), copies.hasSynced);
@@ -191,7 +191,7 @@ Task<bool> CloudSync::Send() {
     Save(state);
     co_await CloudTree::Get().Saved();  // the server must not be ahead of this device after a kill
 
-    const Reply response = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
+    const Response response = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
     if (!response.IsSuccess()) {
         unsent.sendAt = fetchAt = Now();
         if (response.code == CloudServer::notFound) server->SignOut();
@@ -242,9 +242,9 @@ void CloudSync::Confirm(State& state, const std::string& sending) {
 
 Task<> CloudSync::FetchLeaderboard() {
     leaderboardAt = Now() + leaderboardInterval;
-    const Reply response = co_await server->Ask("POST", "/functions/leaderboard", json::object());
+    const Response response = co_await server->Ask("POST", "/functions/leaderboard", json::object());
     if (!response.IsSuccess()) co_return;  // not a failure of the sync
-    const Reply result{.body = response.Object("result")};
+    const Response result{.body = response.Object("result")};
     CloudTree::Get().Root().Child("leaderboard").Write(result.Object("players"));
     CloudTree::Get().Root().Child("leaderboardCount").Write(result.Number("count"));
 }
@@ -261,9 +261,9 @@ Task<bool> CloudSync::ClaimPayment(std::string transaction) {
     const std::string object = "/classes/Player/" + player.id, name = PaymentName(transaction);
     if (!IsDeliveryConfirmed(transaction)) co_return false;  // this device has delivered it and will send it
     for (const double until = Now() + 2 * leaseTime; Now() < until;) {
-        const Reply claimed = co_await server->Ask("PUT", object, {{"leases." + name, InstallationId()}}, timeout);
+        const Response claimed = co_await server->Ask("PUT", object, {{"leases." + name, InstallationId()}}, timeout);
         if (claimed.IsSuccess() || claimed.code == CloudServer::noResponse) break;
-        const Reply known = co_await server->Ask("GET", object + "?keys=payments", nullptr, timeout);
+        const Response known = co_await server->Ask("GET", object + "?keys=payments", nullptr, timeout);
         if (!known.IsSuccess()) break;
         if (known.Object("payments").contains(name)) co_return false;
         co_await RealSeconds(timeout);

@@ -80,7 +80,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     Task<bool> Exchange();
     Task<bool> SignIn();
     Task<bool> Fetch();
-    void Merge(const CloudServer::Reply& response, State& state);
+    void Merge(const CloudServer::Response& response, State& state);
     Task<bool> Send();
     json::object BuildRequest(const std::vector<UnsentChanges::Change>& batch, const CloudTree::Values& values,
                               State& state, const std::string& name) const;

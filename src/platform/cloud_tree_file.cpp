@@ -4,7 +4,7 @@
 
 #include <boost/json/parse.hpp>
 
-#include "engine/storage/salvage.h"
+#include "engine/storage/salvage_rows.h"
 #include "platform/json_tree.h"
 
 namespace Quenvel {

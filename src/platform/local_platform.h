@@ -10,10 +10,10 @@
 #include "platform/cloud_sync.h"
 #include "platform/cloud_tree.h"
 #include "platform/crash_reports.h"
+#include "platform/device_notifications.h"
 #include "platform/folders.h"
 #include "platform/memberships.h"
 #include "platform/opened_links.h"
-#include "platform/phone_notifications.h"
 #include "platform/product_analytics.h"
 #include "platform/random_id.h"
 #include "platform/remote_values.h"
@@ -61,7 +61,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     Memberships memberships{cloud / "memberships.json"};
     StoreReview storeReview{cloud / "outbox" / "store.jsonl"};
     SupportDesk supportDesk;
-    PhoneNotifications notifications;
+    DeviceNotifications notifications;
     OpenedLinks links;
 
     // Asks the player to confirm a payment, in place of the store's dialog. Returns `nullopt` if it is paid. If the

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 Task<json::value> RemoteValues::Fetch() const {
     if (CloudServer* const server = CloudServer::Find()) {
-        const CloudServer::Reply response = co_await server->Ask("GET", "/config");
+        const CloudServer::Response response = co_await server->Ask("GET", "/config");
         if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
         co_return response.Object("params");
     }

@@ -6,7 +6,7 @@
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
 #include "ui/localization/text_localize_component.h"
-#include "ui/widgets/letter_fate.h"
+#include "ui/widgets/destination_note.h"
 #include "ui/windows/loading_overlay.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/small_sections.h"
@@ -35,7 +35,7 @@ void ContactForm::OnCreated() {
     emailInputField->SetText(stored.email);
     messageInputField->SetText(stored.message);
     sentAlong->Show(SupportRequests::SentAlong());
-    ShowLetterFate(Root(), SupportRequests::StayOnDevice());
+    ShowDestinationNote(Root(), SupportRequests::StayOnDevice());
     Check();
     const auto saveDraft = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
@@ -92,7 +92,7 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, S
 void RequestSubmittedPopup::HandleParameters() {
     sent->SetActive(parameters.isSent);
     notSent->SetActive(!parameters.isSent);
-    ShowLetterFate(Root(), SupportRequests::StayOnDevice());
+    ShowDestinationNote(Root(), SupportRequests::StayOnDevice());
     okayButton->Tapped.Connect(this, [this] { Close(); });
     sendAgainButton->Tapped.Connect(this, [this] {
         onClosed = parameters.sendAgain;

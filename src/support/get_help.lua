@@ -6,10 +6,10 @@ return Window { fill = "page", Skyline(), motion = { kind = "fade", starts = "sh
             Row { w = "fill", gap = 28, Face { src = "interface/librarian_smile", view = "175 30 270 270", size = 124,
                 fill = "member" },
                 Column { grow = 1, Text { textKey = "TXT_HELP_INVITATION", w = "fill" },
-                    LetterFate { here = "TXT_LETTER_STAYS_HERE", out = "TXT_ANSWER_BY_EMAIL" } } },
-            LetterField { "emailInputField", labelKey = "TXT_YOUR_EMAIL", weight = 600,
+                    DestinationNote { here = "TXT_LETTER_STAYS_HERE", out = "TXT_ANSWER_BY_EMAIL" } } },
+            LabelledField { "emailInputField", labelKey = "TXT_YOUR_EMAIL", weight = 600,
                 error = { "emailErrorText", "TXT_EMAIL_EXAMPLE" } },
-            LetterField { "messageInputField", labelKey = "TXT_YOUR_MESSAGE", multiline = true, h = 440,
+            LabelledField { "messageInputField", labelKey = "TXT_YOUR_MESSAGE", multiline = true, h = 440,
                 hintKey = "TXT_TEN_LETTERS_AT_LEAST" },
             SentAlong {},
             Button { "submitButton", icon = "mail", textKey = "TXT_SEND" } } } }

@@ -6,7 +6,7 @@
 #include "core/utils/useful_coroutines.h"
 #include "engine/storage/device_settings.h"
 #include "engine/view/attributes.h"
-#include "ui/widgets/letter_fate.h"
+#include "ui/widgets/destination_note.h"
 
 namespace Quenvel {
 
@@ -29,7 +29,7 @@ void ReportBugWindow::OnCreated() {
     submitButton->Tapped.Connect(this, &ReportBugWindow::Submit);
     leaveButton->Tapped.Connect(this, [this] { Close(); });
     sentAlong->Show(report.SentAlong());
-    ShowLetterFate(Root(), BugReport::StaysOnDevice());
+    ShowDestinationNote(Root(), BugReport::StaysOnDevice());
     ValidateInput();
 }
 

@@ -12,7 +12,7 @@ return Window {
                Tick{"other", icon = "chat", textKey = "TXT_PROBLEM_OTHER"}},
           Field{"messageInput", active = false, multiline = true, h = 200, hintKey = "TXT_IN_YOUR_WORDS"},
           SentAlong{},
-          LetterFate{here = "TXT_REPORT_STAYS_HERE", out = "TXT_REPORT_GOES_OUT"},
+          DestinationNote{here = "TXT_REPORT_STAYS_HERE", out = "TXT_REPORT_GOES_OUT"},
           Button{"submitButton", icon = "mail", textKey = "TXT_SEND_REPORT"}},
     Column{"sendAnimation",
            active = false,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/text/unknown_kinds.h"
+#include "engine/text/keep_unknown_types.h"
 #include "userdata/stored.h"
 
 // Loads, compares and writes stored values. Only for files that create sections.

@@ -146,7 +146,7 @@ TEST(HostileContent, HugeManifestIsHarmless) {
 TEST(HostileContent, HugeResponseIsRejected) {
     setenv("no_proxy", "*", 1);
     const TestServer server(
-        [](const std::string&) { return TestServer::Answer("200 OK", std::string(100 << 20, ' ')); });
+        [](const std::string&) { return TestServer::Response("200 OK", std::string(100 << 20, ' ')); });
     FrameLoop loop;
     Jobs jobs;
     Http http;
@@ -165,11 +165,11 @@ TEST(HostileContent, HugeJsonFromThePlayersServerIsRejected) {
     std::string body = R"({"data": [0)";
     while (body.size() < 20 << 20) body += ",{},{},{},{},{},{},{},{},{},{}";
     body += "]}";
-    const TestServer server([&body](const std::string&) { return TestServer::Answer("200 OK", body); });
+    const TestServer server([&body](const std::string&) { return TestServer::Response("200 OK", body); });
     TestGame game(0.1f);
     game.Start();
     CloudServer cloud(server.Address(""), game.folder / "none");
-    Task<CloudServer::Reply> asking = cloud.Ask("GET", "/classes/Player/a");
+    Task<CloudServer::Response> asking = cloud.Ask("GET", "/classes/Player/a");
     while (!asking.IsDone()) game.RunFor(0.1);
     EXPECT_TRUE(asking.Take().body.empty());
 

@@ -63,7 +63,7 @@ const struct {
     const char* name;
     const char* element;
     void (*open)(const Shown& shown);
-    const char* Shown::* configured = nullptr;  // if set, only rewards with such an entry appear there
+    const char* Shown::*configured = nullptr;  // if set, only rewards with such an entry appear there
 } places[] = {
     {"reward", "item",
      [](const Shown& shown) { WindowsManager::OpenWindow<PackRewardWindow>({.rewards = {shown.reward}}); }},

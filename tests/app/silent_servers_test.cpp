@@ -9,8 +9,8 @@
 #include "library/books_service.h"
 #include "platform/local_platform.h"
 #include "tests/support/content_server_test.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/screen_fader.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/offers_data.h"
@@ -22,14 +22,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-Task<std::string> TokenOf(Answer<std::string> token) { co_return co_await token; }
+Task<std::string> TokenOf(Promise<std::string> token) { co_return co_await token; }
 
 // After ten seconds of waiting the player can continue. A response that comes later still takes effect.
 TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
     TestGame game{0.25f};
     game.Start();
     game.RunFor(1);
-    const Answer<std::string> token;
+    const Promise<std::string> token;
     bool isRestored = false;
     const auto buy = [] {
         StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};

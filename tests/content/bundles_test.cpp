@@ -3,7 +3,7 @@
 #include "books/records/book.h"
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
 #include "tests/content/content_test.h"
@@ -138,7 +138,7 @@ TEST_F(BundlesTest, GroupIsOpenedCompletelyOrNotAtAll) {
 TEST_F(BundlesTest, StalledDownloadIsRequestedAgain) {
     std::atomic<int> requests = 0;
     const TestServer stalling([&requests](const std::string&) {
-        const std::string whole = TestServer::Answer("200 OK", std::string(1000, 'x'));
+        const std::string whole = TestServer::Response("200 OK", std::string(1000, 'x'));
         return ++requests == 1 ? whole.substr(0, whole.size() - 500) : whole;
     });
     Task<HttpResponse> download = Download(stalling.Address("/a"));
@@ -155,7 +155,7 @@ TEST_F(BundlesTest, DownloadContinuesIfOnlyTheStalledRequestFails) {
             return "no HTTP\r\n\r\n";
         }
         usleep(200'000);
-        return TestServer::Answer("200 OK", "whole");
+        return TestServer::Response("200 OK", "whole");
     });
     EXPECT_EQ(Await(Download(stalling.Address("/a"))).body, "whole");
 }

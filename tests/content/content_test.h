@@ -46,7 +46,7 @@ class FolderServer {
             if (silent.contains(path)) return "";
         }
         const std::optional<std::string> file = ReadFile(folder / path);
-        return file ? TestServer::Answer("200 OK", *file) : TestServer::Answer("404 Not Found", "");
+        return file ? TestServer::Response("200 OK", *file) : TestServer::Response("404 Not Found", "");
     }
 
     const std::filesystem::path folder;

@@ -3,7 +3,7 @@
 #include "books/chapters/chapter_backgrounds.h"
 #include "content/books_content_service.h"
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
 #include "source_folder.h"

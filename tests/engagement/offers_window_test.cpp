@@ -59,7 +59,7 @@ TEST_F(EngagementTest, OffersPromiseDiamondsForSigningUpOnlyIfTheyAreGiven) {
         game.RunFor(0.5);
         return dynamic_cast<Text&>(*game.Find("emailOffer")->FindNode("info")).GetText();
     };
-    EXPECT_EQ(text(R"({"DiamondsReward": 50})"), "New chapters in your inbox.");
+    EXPECT_EQ(text(R"({"DiamondsReward": 50})"), "News of new chapters by email.");
     EXPECT_THAT(text(R"({"DiamondsReward": 50, "GiveReward": true})"), testing::HasSubstr("diamonds"));
 }
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "content/downloads.h"
 #include "content/image_localization_service.h"
 #include "content/sprite_cached_loading_service.h"
-#include "content/web_pictures.h"
 #include "core/scenes/scenes_service.h"
 #include "library/menu/menu_controller.h"
 #include "tests/support/content_server_test.h"

@@ -61,7 +61,7 @@ TEST(Library, AdUnlocksTheChapterEvenIfThePreviewWasClosed) {
     book.Saves().lastPaidChapterIndex.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(0);
     game.RunFor(1);
-    const Answer<bool> watched;
+    const Promise<bool> watched;
     AdsClient::Get().play = [&watched](AdType) -> Task<bool> { co_return co_await watched; };
 
     MenuController::OpenBookPreview(book.Id(), "test");

@@ -1,3 +1,5 @@
+#include "onboarding/attribution/attribution.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -8,7 +10,6 @@
 #include "engine/net/json_lines.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
-#include "onboarding/attribution/conversion_data.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "platform/attribution_client.h"
 #include "tests/support/test_game.h"

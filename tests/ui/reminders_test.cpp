@@ -51,7 +51,7 @@ class RemindersTest : public testing::Test {
   protected:
     TestGame game{0.1f};
 
-    PhoneNotifications& Device() { return game->platform.notifications; }
+    DeviceNotifications& Device() { return game->platform.notifications; }
     std::size_t Scheduled() { return Device().All().size(); }
 };
 
@@ -88,9 +88,9 @@ TEST_F(RemindersTest, SameNameReplacesTheNotification) {
     EXPECT_EQ(Device().All().at(id).text, "Another text");
     game.RunFor(70);  // the notification is shown; sending it again reuses its ID
     Reminders::Send(data);
-    EXPECT_EQ(Device().StatusOf(id), PhoneNotifications::Status::Scheduled);
+    EXPECT_EQ(Device().StatusOf(id), DeviceNotifications::Status::Scheduled);
     // If the device can't tell the status of a notification, it isn't changed.
-    Device().forced = PhoneNotifications::Status::Unavailable;
+    Device().forced = DeviceNotifications::Status::Unavailable;
     data.Body = "Text";
     Reminders::Send(data);
     EXPECT_EQ(Device().All().at(id).text, "Another text");

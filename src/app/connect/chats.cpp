@@ -54,7 +54,7 @@ void AddTesterRows() {
                   });
               }});
     using Options = decltype(LocalSettings::RunValues::chatsForTesters);
-    const auto addSwitch = [&rows](int order, const char* name, bool Options::* option) {
+    const auto addSwitch = [&rows](int order, const char* name, bool Options::*option) {
         rows.AddSwitch(
             group, order, name, [option] { return LocalSettings::ThisRun().chatsForTesters.*option; },
             [option](bool isOn) { LocalSettings::ThisRun().chatsForTesters.*option = isOn; });

@@ -16,7 +16,7 @@
 #include "economy/memberships/premium_subscription_window.h"
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/subscription_checker.h"
-#include "economy/memberships/subscription_management.h"
+#include "economy/memberships/subscription_management_button.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"

@@ -6,14 +6,14 @@
 #include "economy/memberships/clear_premium_access_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/view/stage.h"
-#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/attribution.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/onboarding_view.h"
+#include "platform/device_notifications.h"
 #include "platform/memberships.h"
 #include "platform/opened_links.h"
-#include "platform/phone_notifications.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
@@ -71,7 +71,7 @@ void AddTesterRows() {
 void ConnectOnboarding() {
     AddTesterRows();
     Game::The<TrialReminder>().plan = [] {
-        PhoneNotifications::Get().Allow();
+        DeviceNotifications::Get().Allow();
         if (const auto end = GameServices::Get<SubscriptionService>().TrialEnd())
             GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(*end);
     };

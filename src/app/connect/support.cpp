@@ -14,7 +14,7 @@ void ConnectSupport() {
     RegisterReportAttributes();
     Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
     Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
-    Game::The<NewRatePanel::Words>().send = [](const std::string& text) { BugReport().SendFeedback(text); };
+    Game::The<NewRatePanel::Feedback>().send = [](const std::string& text) { BugReport().SendFeedback(text); };
     Game::The<StartupHooks>().beforeFirstScreen.push_back([]() -> Task<> {
         Spawn(BugReport::SendStoredFeedback());
         co_return;

@@ -18,7 +18,7 @@
 #include "ui/settings/setting_switch.h"
 #include "ui/settings/settings_window.h"
 #include "ui/sound/sound_manager.h"
-#include "ui/widgets/widgets.h"
+#include "ui/widgets/widget_attributes.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/window_follower.h"
@@ -33,7 +33,7 @@ namespace {
 Task<> ReportDamagedProgress() {
     const bool isLost = GameServices::Get<CloudPlatformService>().IsProgressLost();
     if (!isLost && !CloudTree::Get().WasDamaged()) co_return;
-    const Answer<bool> read;
+    const Promise<bool> read;
     ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", [read] { read.Set(true); });
     if (isLost)
         message.SetContent("TXT_PROGRESS_LOST", "TXT_PROGRESS_LOST_INFO");

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/network/file_image_utils.h"
 #include "engine/net/url.h"
 #include "userdata/sections/chats_data.h"

@@ -14,8 +14,8 @@
 #include "engagement/week/seven_days_window.h"
 #include "engine/view/input.h"
 #include "ui/popups/pop_up_controller.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/chats_data.h"
@@ -177,7 +177,7 @@ void ChatsMenu::GoHome() {
         if (BelongsToChats(window)) pages.emplace_back(window);
     CloseAllBut(pages.empty() ? nullptr : pages.back().Get());
     if (!pages.empty() && pages.back()) pages.back()->Close();
-    if (!PopUpController::GoOn()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
+    if (!PopUpController::Resume()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
     GameCore::Manager().ChatsGoHome.Raise();
 }
 

@@ -4,7 +4,7 @@
 
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 #include "core/logging/logger.h"
 #include "engine/loop/jobs.h"
 #include "engine/storage/files.h"

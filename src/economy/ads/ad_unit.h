@@ -37,7 +37,7 @@ struct AdRequest {
 // when it ends.
 struct AdResult {
     bool isMissing = false;
-    Answer<bool> watched;  // whether the player watched it to the end
+    Promise<bool> watched;  // whether the player watched it to the end
 
     bool IsWatched() const { return watched.IsSet() && watched.Get(); }
 };
@@ -70,7 +70,7 @@ class AdUnit : public Owner {
     std::string lastFailure;  // "load", "display"
     std::string network;      // of the loaded ad
     bool isOpening = false;   // requested, but not visible yet
-    Answer<bool> watched;     // of the last ad shown
+    Promise<bool> watched;    // of the last ad shown
     double lastRevenue = 0;
     double unreportedRevenue = 0;
     Task<> loading;

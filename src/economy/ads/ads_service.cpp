@@ -35,7 +35,7 @@ namespace {
 
 template <class Window>
 Task<> AskPlayer() {
-    const Answer<bool> closed;
+    const Promise<bool> closed;
     WindowsManager::OpenWindow<Window>("", [closed] { closed.Set(true); });
     co_await closed;
 }

@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 Task<bool> AdvertisementWindow::Play(AdType type) {
-    const Answer<bool> watched = WindowsManager::OpenWindow<AdvertisementWindow>(type, GetScreenPath()).watched;
+    const Promise<bool> watched = WindowsManager::OpenWindow<AdvertisementWindow>(type, GetScreenPath()).watched;
     co_return co_await watched;
 }
 

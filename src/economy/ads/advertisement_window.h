@@ -20,7 +20,7 @@ class AdvertisementWindow : public DefaultAnimatedWindow,
   private:
     void Finish();
 
-    Answer<bool> watched;
+    Promise<bool> watched;
     Element<Node> promised{this, "promised"};
     Element<Node> unasked{this, "unasked"};
     Element<ProgressBar> bar{this, "bar"};

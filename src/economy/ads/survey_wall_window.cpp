@@ -9,7 +9,7 @@ namespace Quenvel {
 
 Task<bool> SurveyWallWindow::Ask() {
     SurveyWallWindow& window = WindowsManager::OpenWindow<SurveyWallWindow>(GetScreenPath());
-    const Answer<bool> answered = window.answered;
+    const Promise<bool> answered = window.answered;
     window.onClosed = [answered] { answered.Set(false); };
     co_return co_await answered;
 }

@@ -14,7 +14,7 @@ class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   private:
     void OnCreated() override;
 
-    Answer<bool> answered;
+    Promise<bool> answered;
     Copies<Button> answers{this, "answer"};
 };
 

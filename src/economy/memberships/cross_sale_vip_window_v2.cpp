@@ -5,7 +5,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/screen_path.h"
 #include "ui/localization/localization.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

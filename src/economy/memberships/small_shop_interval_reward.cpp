@@ -46,7 +46,7 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
     const std::string name = "interval " + RewardData().lastRewardReceivedDate->ToText();
     RewardData().lastRewardReceivedDate.Set(GameTimeService::Now());
     const auto showExplanation = [amount]() -> Task<> {
-        const Answer<bool> closed;
+        const Promise<bool> closed;
         WindowsManager::OpenWindow<SmallShopWithSubsIntervalRewardWindow>(amount, GetScreenPath(),
                                                                           [closed] { closed.Set(true); });
         co_await closed;

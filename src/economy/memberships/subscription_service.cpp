@@ -18,7 +18,7 @@
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminder_records.h"
 #include "ui/reminders/reminders.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"

@@ -100,7 +100,7 @@ Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
 
         progress.last = &node;
         ++progress.shown;
-        const Answer<bool> closed;
+        const Promise<bool> closed;
         rule->Show(GetScreenPath(), [closed] { closed.Set(IsSomethingBought()); });
         if (co_await closed) progress.hasBought = true;
         co_await Until(areOutcomesSeen);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "economy/offers/top_up_liveops.h"
-#include "engine/view/kinds.h"
-#include "ui/widgets/badges.h"
+#include "engine/view/node_kinds.h"
+#include "ui/widgets/small_widgets.h"
 #include "ui/windows/default_window.h"
 
 namespace Quenvel {

@@ -6,7 +6,7 @@
 #include "economy/rewards/reward_kinds.h"
 #include "platform/folders.h"
 #include "platform/random_id.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/purchasing_data.h"

@@ -102,7 +102,7 @@ bool CanOpenWindow() {
 template <class Checker>
 Task<> ShowIfDue(Outcome& outcome) {
     co_await Until(CanOpenWindow);
-    const Answer<bool> closed;
+    const Promise<bool> closed;
     if (!PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_return;
     outcome.window = WindowsManager::GetTopWindow();
     co_await closed;
@@ -163,7 +163,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
 Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
     if (!PremiumSubForCheapUsers::MayFollow(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
     co_await Until(CanOpenWindow);
-    const Answer<bool> closed;
+    const Promise<bool> closed;
     PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });
     outcome.window = WindowsManager::GetTopWindow();
     co_await closed;
@@ -174,7 +174,7 @@ Task<> RewardService::OfferMembership(Outcome& outcome) {
     const bool isEligible = outcome.checkOnOffer || outcome.rewards.size() > 1;
     if (!isEligible || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
-    const Answer<bool> closed;
+    const Promise<bool> closed;
     DefaultWindow* const window = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
     if (window)

@@ -7,7 +7,7 @@
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/purchasing_data.h"
 

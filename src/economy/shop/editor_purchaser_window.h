@@ -23,7 +23,7 @@ class EditorPurchaserWindow : public DefaultAnimatedWindow,
     void ShowMembership(const MembershipPackage& package);
     void Pay();
 
-    Answer<std::optional<StoreFailure>> result;  // nullopt if the player has paid
+    Promise<std::optional<StoreFailure>> result;  // nullopt if the player has paid
     Element<Pic> icon{this, "icon"};
     Element<Text> productNameText{this, "productNameText"};
     Element<Text> terms{this, "terms"};

@@ -7,7 +7,7 @@
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/localization/localization.h"
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
@@ -54,7 +54,7 @@ void ShopPremiumAccessPanel::Collect() {
     PremiumBenefits::ClaimDailyDiamonds([from = icon->OnStage()]() -> Task<> {
         const Node* const wallet = FindFlightTarget("diamonds");
         if (!wallet) co_return;
-        const Answer<bool> arrived;
+        const Promise<bool> arrived;
         Fly("interface/diamond", from, wallet->OnStage(), [arrived] { arrived.Set(true); });
         co_await arrived;
     });

@@ -8,7 +8,7 @@
 #include "core/scenes/scenes_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/localization/localization.h"
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"

@@ -62,7 +62,7 @@ Task<T> RunJob(std::function<T()> work, JobKind kind = JobKind::Short) {
         std::optional<T> value;
         std::exception_ptr exception;
     };
-    Answer<std::shared_ptr<Result>> promise;
+    Promise<std::shared_ptr<Result>> promise;
     std::function<void()> job = [work = std::move(work), promise] {
         auto result = std::make_shared<Result>();
         try {

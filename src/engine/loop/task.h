@@ -16,15 +16,15 @@ namespace Quenvel {
 
 namespace Detail {
 
-struct PromiseBase {
+struct TaskPromiseBase {
     std::coroutine_handle<> handle;
-    PromiseBase* awaitedBy = nullptr;
+    TaskPromiseBase* awaitedBy = nullptr;
     std::exception_ptr exception;
     bool running = false;
     bool abandoned = false;  // its task was destroyed while it ran; the coroutine is destroyed at its next wait
 
     // Runs the coroutine until its next wait. If it finishes instead, runs the coroutine that awaits it, and so on.
-    static void Resume(PromiseBase* promise) {
+    static void Resume(TaskPromiseBase* promise) {
         while (promise) {
             promise->running = true;
             promise->handle.resume();
@@ -39,7 +39,7 @@ struct PromiseBase {
     }
 
     struct Begin {
-        PromiseBase& promise;
+        TaskPromiseBase& promise;
         bool await_ready() const noexcept { return false; }
         void await_suspend(std::coroutine_handle<>) const { Resume(&promise); }
         void await_resume() const noexcept {}
@@ -51,7 +51,7 @@ struct PromiseBase {
 };
 
 template <class T>
-struct Promise : PromiseBase {
+struct TaskPromise : TaskPromiseBase {
     std::optional<T> value;
 
     Task<T> get_return_object();
@@ -66,7 +66,7 @@ struct Promise : PromiseBase {
 };
 
 template <>
-struct Promise<void> : PromiseBase {
+struct TaskPromise<void> : TaskPromiseBase {
     Task<void> get_return_object();
     void return_void() {}
     void Take() {
@@ -85,11 +85,11 @@ class Wait : public FrameLoop::Waiting {
     }
 
   protected:
-    void Resume() override { PromiseBase::Resume(promise); }
+    void Resume() override { TaskPromiseBase::Resume(promise); }
     virtual void Enter() { FrameLoop::Get().Add(*this); }
 
   private:
-    PromiseBase* promise = nullptr;
+    TaskPromiseBase* promise = nullptr;
 };
 
 }  // namespace Detail
@@ -104,7 +104,7 @@ class Wait : public FrameLoop::Waiting {
 template <class T = void>
 class [[nodiscard]] Task {
   public:
-    using promise_type = Detail::Promise<T>;
+    using promise_type = Detail::TaskPromise<T>;
 
     Task() = default;
     explicit Task(promise_type* of) : promise(of) {}
@@ -145,12 +145,12 @@ class [[nodiscard]] Task {
 };
 
 template <class T>
-Task<T> Detail::Promise<T>::get_return_object() {
-    handle = std::coroutine_handle<Promise>::from_promise(*this);
+Task<T> Detail::TaskPromise<T>::get_return_object() {
+    handle = std::coroutine_handle<TaskPromise>::from_promise(*this);
     return Task<T>(this);
 }
-inline Task<void> Detail::Promise<void>::get_return_object() {
-    handle = std::coroutine_handle<Promise>::from_promise(*this);
+inline Task<void> Detail::TaskPromise<void>::get_return_object() {
+    handle = std::coroutine_handle<TaskPromise>::from_promise(*this);
     return Task<void>(this);
 }
 
@@ -220,11 +220,11 @@ class Until : public Detail::Wait {
 };
 
 // A value that a callback sets later. Copies share the value, so the callback may outlive the waiting task.
-//     Answer<bool> watched;
+//     Promise<bool> watched;
 //     ads.Show([watched](bool completed) { watched.Set(completed); });
 //     if (co_await watched) …
 template <class T>
-class Answer {
+class Promise {
   public:
     void Set(T value) const {
         if (!*shared) *shared = std::move(value);  // later values are ignored

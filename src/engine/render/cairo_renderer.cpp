@@ -13,7 +13,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/render/renderer.h"
 #include "engine/render/sdl_rects.h"
-#include "engine/render/turned_copy.h"
+#include "engine/render/transformed_copy.h"
 #include "engine/render/window_pixels.h"
 
 namespace Quenvel {

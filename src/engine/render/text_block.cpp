@@ -117,7 +117,7 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
 PangoText::PangoText(PangoContext* context, std::string_view markup, const TextStyle& style, float widthLimit)
     : layout(pango_layout_new(context), g_object_unref),
       align(style.align),
-      shiftDown(style.lift * style.size),
+      shiftDown(style.lowered * style.size),
       width(widthLimit) {
     PangoLayout* const made = layout.get();
     PangoFontDescription* font = pango_font_description_new();
@@ -327,7 +327,7 @@ void PreloadFonts(std::vector<TextStyle> styles) {
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {
     static std::unordered_map<std::string, TextBlockPtr> made;
     std::string key = fmt::format("{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}", width, style.font, style.weight, style.size,
-                                  style.line, style.spacing, style.lift, style.italic, static_cast<int>(style.align),
+                                  style.line, style.spacing, style.lowered, style.italic, static_cast<int>(style.align),
                                   style.maxLines, style.features, markup);
     const auto known = made.find(key);
     if (known != made.end()) return known->second;

@@ -18,7 +18,7 @@ struct TextStyle {
     float size = 42;
     float line = 58;    // line height
     float spacing = 0;  // between letters
-    float lift = 0;     // moves the text down by this fraction of `size`, for fonts that sit too high
+    float lowered = 0;  // moves the text down by this fraction of `size`, for fonts that sit too high
     bool italic = false;
     TextAlign align = TextAlign::Left;
     int maxLines = 0;  // further lines are replaced by an ellipsis; 0: no limit

@@ -9,8 +9,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/text/keep_unknown_types.h"
 #include "engine/text/strings.h"
-#include "engine/text/unknown_kinds.h"
 
 namespace Quenvel {
 

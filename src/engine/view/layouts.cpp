@@ -4,7 +4,7 @@
 #include <lua5.4/lua.hpp>
 
 #include "engine/view/attributes.h"
-#include "engine/view/kinds.h"
+#include "engine/view/node_kinds.h"
 
 namespace Quenvel {
 

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/view/kinds.h"
 #include "engine/view/layouts.h"
 #include "engine/view/node.h"
+#include "engine/view/node_kinds.h"
 
 namespace Quenvel {
 

@@ -111,7 +111,7 @@ const AttributeTable& Text::Attributes() const {
          {"size", [](Text& t, const auto& v) { t.ChangeStyle().size = Attribute::Number(v); }},
          {"line", [](Text& t, const auto& v) { t.ChangeStyle().line = Attribute::Number(v); }},
          {"track", [](Text& t, const auto& v) { t.ChangeStyle().spacing = Attribute::Number(v); }},
-         {"lift", [](Text& t, const auto& v) { t.ChangeStyle().lift = Attribute::Number(v); }},
+         {"lowered", [](Text& t, const auto& v) { t.ChangeStyle().lowered = Attribute::Number(v); }},
          {"italic", [](Text& t, const auto& v) { t.ChangeStyle().italic = v.as_bool(); }},
          {"features", [](Text& t, const auto& v) { t.ChangeStyle().features = Attribute::Text(v); }},
          {"lines", [](Text& t, const auto& v) { t.ChangeStyle().maxLines = static_cast<int>(Attribute::Number(v)); }},

@@ -4,7 +4,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "library/menu/category_menu_request.h"
 #include "ui/windows/default_window.h"
 

@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "engine/text/json.h"
-#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/attribution.h"
 
 namespace Quenvel {
 

@@ -4,7 +4,7 @@
 #include "core/logging/load_timing.h"
 #include "core/time/game_time_service.h"
 #include "engine/net/http.h"
-#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/attribution.h"
 #include "platform/attribution_client.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/premium_data.h"

@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 Task<bool> OnboardingStepWithChoices::Ask(std::string question) {
-    const Answer<bool> answer;
+    const Promise<bool> answer;
     std::vector<Connection> taps;
     taps.push_back(confirmButton->Tapped.Connect([answer] { answer.Set(true); }));
     for (Element<Button>* const button : {&menuButton, &backButton, &closeButton})

@@ -14,7 +14,7 @@ namespace {
 
 // Waits for the next tap on the button.
 Task<> WaitForTap(Button& button) {
-    const Answer<bool> tapped;
+    const Promise<bool> tapped;
     const Connection waiting = button.Tapped.Connect([tapped] { tapped.Set(true); });
     co_await tapped;
     waiting.Disconnect();
@@ -166,7 +166,7 @@ void OnboardingBookPreview::Show(GameBook& book) {
 }
 
 Task<GameBook*> OnboardingStepWithSelectBook::Offer(std::string line, BookList books) {
-    const Answer<GameBook*> selected;
+    const Promise<GameBook*> selected;
     std::vector<Connection> taps;
     std::size_t next = 0;
     for (OnboardingBookPreview* const card : {&*first, &*second, &*third}) {

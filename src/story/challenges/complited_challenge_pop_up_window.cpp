@@ -5,7 +5,7 @@
 #include "engagement/challenges/challenge_texts.h"
 #include "engine/motion/motion.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/user_data.h"

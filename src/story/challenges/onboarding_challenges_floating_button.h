@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "story/buttons/floating_button.h"
 #include "ui/widgets/timer_text.h"
 

@@ -78,7 +78,7 @@ Task<> GameController::EndChapter() {
     DialogSystem::Get().HideText();
     co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background
     if (book.ChapterProgress() != playedChapter) co_return ExitChapter(true);  // continued on another device
-    const Answer<bool> popUpsDone;
+    const Promise<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
     AdvanceSaves();  // saved together with the rewards for this chapter, so that nobody gets them twice
     co_await popUpsDone;

@@ -235,13 +235,13 @@ Task<> GameController::CreateHero() {
                dynamic_cast<const ICustomizationWindow*>(top);
     };
     co_await Until(canOpenWindow);
-    const Answer<bool> dressed;
+    const Promise<bool> dressed;
     CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()).SelectBodyAndHair([dressed](bool paid) {
         dressed.Set(paid);
     });
     co_await dressed;
     co_await Until(canOpenWindow);
-    const Answer<std::string> named;
+    const Promise<std::string> named;
     CustomizationWindowsOpener::OpenNameInputWindow(hero, Place(), [named](std::string name) { named.Set(name); });
     const std::string name = co_await named;
     RenameHero(std::string(StoryTexts::mainHero), name);

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "books/records/asset_files.h"
-#include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "story/chapter/in_book_pop_up_controller.h"
 #include "story/chapter/one_time_changes.h"
 #include "story/customization/customization_windows_opener.h"

@@ -56,8 +56,8 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     std::unique_ptr<HeroCustomizationController> customization;
     PendingCallback<CustomizationResult> pendingDone;
     CustomizationStep step;
-    Answer<int> confirmed;
-    Answer<bool> liked;
+    Promise<int> confirmed;
+    Promise<bool> liked;
     bool isFinished = false;
     bool awaitsNextSelection = false;
     bool isFolded = false;

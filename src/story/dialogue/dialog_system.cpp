@@ -175,7 +175,7 @@ Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
 
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
     co_await UntilWindowsAreClosed();
-    const Answer<bool> closed;
+    const Promise<bool> closed;
     WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
     co_await closed;
     GameCore::Events().Publish(DialogLineShownEvent());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 #include "story/buttons/story_scene_input_controller.h"
 #include "story/dialogue/custom_menu_dialog.h"

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/motion/motion.h"
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {

@@ -7,7 +7,7 @@
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/dialog_system.h"
-#include "story/phone/glide.h"
+#include "story/phone/glide_to_end.h"
 #include "story/phone/smartphone_choice_rules.h"
 #include "story/stage/top_panel_dialog.h"
 #include "ui/sound/sound_manager.h"

@@ -25,7 +25,7 @@ Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
         co_await DialogSystem::UntilWindowsAreClosed();
         OpenPhone();
     }
-    const Answer<bool> read;  // the block of an answer may show the next line before this one has ended
+    const Promise<bool> read;  // the block of an answer may show the next line before this one has ended
     lineRead = read;
     phone->ShowLine(line);
     co_await read;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "story/dialogue/dialog_line.h"
 
 namespace Quenvel {
@@ -24,7 +24,7 @@ class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBeha
     void OpenPhone();
 
     Ref<SmartphoneWindow> phone;
-    Answer<bool> lineRead;
+    Promise<bool> lineRead;
 };
 
 }  // namespace Quenvel

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/scene/one_in_scene.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "story/stage/custom_character.h"
 
 namespace Quenvel {

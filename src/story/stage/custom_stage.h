@@ -3,7 +3,7 @@
 #include "books/chapters/chapter_backgrounds.h"
 #include "engine/motion/tween.h"
 #include "engine/render/picture.h"
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 #include "story/dialogue/dialog_line.h"
 #include "story/stage/custom_character.h"

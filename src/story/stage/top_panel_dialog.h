@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/tween.h"
-#include "engine/scene/one_in_scene.h"
+#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {

@@ -6,7 +6,7 @@
 
 #include "engine/motion/motion.h"
 #include "engine/view/attributes.h"
-#include "ui/widgets/widgets.h"
+#include "ui/widgets/widget_attributes.h"
 
 namespace Quenvel {
 

@@ -29,7 +29,7 @@ bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<vo
     return true;
 }
 
-bool PopUpController::GoOn() {
+bool PopUpController::Resume() {
     PopUpController& self = Game::The<PopUpController>();
     self.isPostponed = false;
     return self.lastVisit != ScenesService::Visit();

@@ -25,10 +25,10 @@ class PopUpController : public Owner {
     // `callback` is called after the last one has closed, unless `owner` has been destroyed.
     static bool CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback);
 
-    // Prevents pop-ups while another screen covers the menu, until `GoOn` is called.
+    // Prevents pop-ups while another screen covers the menu, until `Resume` is called.
     static void Postpone() { Game::The<PopUpController>().isPostponed = true; }
     // Allows pop-ups again. Returns true if they are still pending for this visit, so that the next check shows them.
-    static bool GoOn();
+    static bool Resume();
 
     // Shows the first due pop-up of this kind immediately, in any scene. Returns false if none is due.
     template <class T>

@@ -41,7 +41,7 @@ std::string NewRatePanel::FeedbackLength() {
 
 void NewRatePanel::SendFeedback() {
     const std::string& words = feedbackInputField->Written();
-    if (const auto& send = Game::The<Words>().send; send && !words.empty()) send(words);
+    if (const auto& send = Game::The<Feedback>().send; send && !words.empty()) send(words);
 }
 
 void NewRatePanel::SendRating(std::string_view source) {

@@ -14,8 +14,8 @@ class NewRatePanel : public Panel {
     int Rating() { return starsController->Stars(); }  // 0 if the player hasn't rated yet
     // The number of characters, or an empty text if there are none. Analytics gets only the length, never the text.
     std::string FeedbackLength();
-    // Sends the text to the support team, like a support request: Game::The<NewRatePanel::Words>().send = …
-    struct Words {
+    // Sends the text to the support team, like a support request: Game::The<NewRatePanel::Feedback>().send = …
+    struct Feedback {
         std::function<void(std::string)> send;
     };
     void SendFeedback();

@@ -5,14 +5,14 @@
 #include "analytics/events/notifications.h"
 #include "analytics/screen_path.h"
 #include "core/game_core.h"
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
 
 void EnableNotificationWindow::OnCreated() {
     turnOnNotificationsButton->Tapped.Connect(this, [this] {
-        PhoneNotifications::Get().Allow();
+        DeviceNotifications::Get().Allow();
         Report("shown");
         Close();
     });

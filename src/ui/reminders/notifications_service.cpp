@@ -6,7 +6,7 @@
 #include "core/game_core.h"
 #include "core/utils/random.h"
 #include "engine/storage/device_settings.h"
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminders.h"
 #include "userdata/local_settings.h"
@@ -28,7 +28,7 @@ constexpr int day = 24 * 3600;
 }  // namespace
 
 Task<bool> NotificationsService::Start() {
-    PhoneNotifications::Get().RemoveDisplayed();
+    DeviceNotifications::Get().RemoveDisplayed();
     Reminders::ReportOpened();  // before `CancelReminders` forgets their names
     CancelReminders();
     // The device may kill the game in the background without notice. The reminders' IDs are written to disk at once,
@@ -41,7 +41,7 @@ Task<bool> NotificationsService::Start() {
     co_return true;
 }
 
-bool NotificationsService::AreNotificationsAllowed() const { return PhoneNotifications::Get().AreAllowed(); }
+bool NotificationsService::AreNotificationsAllowed() const { return DeviceNotifications::Get().AreAllowed(); }
 
 void NotificationsService::OnPauseChanged(bool isPaused) {
     if (!isPaused) CancelReminders();

@@ -5,7 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/storage/device_settings.h"
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminder_records.h"
 #include "userdata/sections/common_data.h"
@@ -76,21 +76,21 @@ void CancelSeries(const std::string& name, int days) {
 void Send(const PushNotificationData& data) {
     if (data.SecondsForTrigger == -1 || data.Title.empty() || data.Body.empty())
         return spdlog::info("The reminder {} is not sent", data.ID);
-    PhoneNotifications& device = PhoneNotifications::Get();
+    DeviceNotifications& device = DeviceNotifications::Get();
     if (!device.HasChannel(channel))
         device.RegisterChannel(channel, Localization::Translate("TXT_REMINDERS"),
                                Localization::Translate("TXT_REMINDERS_INFO"));
-    PhoneNotification notification{.title = data.Title,
-                                   .text = data.Body,
-                                   .fireTime = FireTime(data),
-                                   .smallIcon = data.SmallIcon,
-                                   .largeIcon = data.LargeIcon,
-                                   .color = color};
+    DeviceNotification notification{.title = data.Title,
+                                    .text = data.Body,
+                                    .fireTime = FireTime(data),
+                                    .smallIcon = data.SmallIcon,
+                                    .largeIcon = data.LargeIcon,
+                                    .color = color};
     Registry::Ids ids = Registry::Read();
     if (const auto known = ids.find(data.ID); known != ids.end()) {
-        const PhoneNotifications::Status status = device.StatusOf(known->second);
-        if (status == PhoneNotifications::Status::Unavailable) return;
-        if (status == PhoneNotifications::Status::Delivered) device.Cancel(known->second);
+        const DeviceNotifications::Status status = device.StatusOf(known->second);
+        if (status == DeviceNotifications::Status::Unavailable) return;
+        if (status == DeviceNotifications::Status::Delivered) device.Cancel(known->second);
         device.Send(known->second, std::move(notification));
     } else {
         ids[data.ID] = device.Send(std::move(notification));
@@ -105,11 +105,11 @@ void Cancel(const std::string& name) {
     const int id = known->second;
     ids.erase(name);
     Registry::Write(ids);
-    PhoneNotifications::Get().Cancel(id);
+    DeviceNotifications::Get().Cancel(id);
 }
 
 void ReportOpened() {
-    const auto& opened = PhoneNotifications::Get().tappedNotification;
+    const auto& opened = DeviceNotifications::Get().tappedNotification;
     if (!opened) return;
     std::string name = std::to_string(opened->id);
     for (const auto& [known, id] : Registry::Read())

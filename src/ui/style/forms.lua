@@ -1,16 +1,16 @@
 -- Forms: support requests, check boxes, ratings and questions.
 
--- A text field with a label above and an error message below: LetterField { "emailInputField", labelKey = "TXT_…",
+-- A text field with a label above and an error message below: LabelledField { "emailInputField", labelKey = "TXT_…",
 -- error = { "emailErrorText", "TXT_…" } }
-function LetterField(own)
+function LabelledField(own)
     local label, error = take(own, "labelKey"), take(own, "error", {})
     return Column { w = "fill", gap = 10, Text { style = "strong", textKey = label }, Field(own),
         Text { error[1], style = "small", color = "red_text", textKey = error[2], active = false, w = "fill" } }
 end
 
 -- Tells the player whether a text or an address stays on this device (element `staysHere`) or is sent (`goesOut`);
--- see letter_fate.h. LetterFate { here = "TXT_…", out = "TXT_…" }
-function LetterFate(own)
+-- see destination_note.h. DestinationNote { here = "TXT_…", out = "TXT_…" }
+function DestinationNote(own)
     local function note(name, key)
         return Text { name, style = own.style or "small", textKey = key, w = "fill", color = own.color or "text2",
             text_align = own.text_align }

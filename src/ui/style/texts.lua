@@ -1,14 +1,14 @@
 -- Stories are set in Vollkorn, the interface in Cabin. Text { "name", style = "heading", text = "…" }
 local story, interface = "Vollkorn", "Cabin"
 styles = {
-    title = { font = story, weight = 600, size = 88, line = 96, lift = .05 },
-    heading = { font = story, weight = 600, size = 62, line = 74, lift = .05 },
-    section = { font = story, weight = 600, size = 48, line = 60, lift = .05 },
+    title = { font = story, weight = 600, size = 88, line = 96, lowered = .05 },
+    heading = { font = story, weight = 600, size = 62, line = 74, lowered = .05 },
+    section = { font = story, weight = 600, size = 48, line = 60, lowered = .05 },
     story = { font = story, weight = 500, size = 52, line = 74 },
     narrator = { font = story, weight = 500, size = 46, line = 64 },
     thought = { font = story, weight = 500, size = 50, line = 72, italic = true },
-    answer = { font = story, weight = 600, size = 46, line = 60, lift = .05 },
-    name = { font = story, weight = 600, size = 42, line = 54, lift = .05 },
+    answer = { font = story, weight = 600, size = 46, line = 60, lowered = .05 },
+    name = { font = story, weight = 600, size = 42, line = 54, lowered = .05 },
     label = { font = interface, weight = 700, size = 46, line = 56 },
     body = { font = interface, weight = 500, size = 42, line = 58 },
     text = { font = interface, weight = 500, size = 44, line = 62 },

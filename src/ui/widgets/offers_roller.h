@@ -2,7 +2,7 @@
 
 #include "engine/view/panel.h"
 #include "engine/view/scroll.h"
-#include "ui/widgets/badges.h"
+#include "ui/widgets/small_widgets.h"
 
 namespace Quenvel {
 

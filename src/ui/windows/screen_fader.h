@@ -4,7 +4,6 @@
 
 #include "engine/motion/tween.h"
 #include "engine/view/panel.h"
-#include "ui/windows/loading_overlay.h"
 
 namespace Quenvel {
 

@@ -100,7 +100,7 @@ class BookSaveData final : public Section {
     void RemoveChapterLovePoints(int chapter);
 
     // How often each place of the chapter has given something since the player began to read it. Maintained by
-    // `PositionGifts`. When the player goes back in the story, `givenInStory` is restored and `givenToPlayer` isn't.
+    // `OneTimeChanges`. When the player goes back in the story, `givenInStory` is restored and `givenToPlayer` isn't.
     StoredMap<std::string, int> givenInStory{this, "GivenInStory"};
     StoredMap<std::string, int> givenToPlayer{this, "GivenToPlayer"};
 

@@ -127,7 +127,7 @@ TEST_F(AdsServiceTest, MissingAdShowsAMessage) {
 
 TEST_F(AdsServiceTest, EndlessAdDoesNotBlockTheNext) {
     Client().play = [](AdType) -> Task<bool> {
-        const Answer<bool> never;
+        const Promise<bool> never;
         co_return co_await never;
     };
     Watch();
@@ -215,7 +215,7 @@ TEST(AdsConsent, IsAskedBeforeTheFirstAd) {
 TEST_F(AdsServiceTest, EndlessInterstitialTimesOut) {
     UserData::Get().SetCurrentSegment(PaySegment::HighNP);
     Client().play = [](AdType) -> Task<bool> {
-        const Answer<bool> never;
+        const Promise<bool> never;
         co_return co_await never;
     };
     bool isOver = false;

@@ -1,7 +1,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/clear_premium_access_window.h"
 #include "economy/memberships/memberships_window.h"
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "ui/localization/localization.h"
 #include "ui/settings/settings_window.h"
@@ -23,7 +23,7 @@ class EndingMembershipsTest : public MembershipTest {
         return game.Texts();
     }
     static bool IsReminded() {
-        return std::ranges::any_of(PhoneNotifications::Get().All(), [](const auto& planned) {
+        return std::ranges::any_of(DeviceNotifications::Get().All(), [](const auto& planned) {
             return planned.second.text == Localization::Translate("TXT_REMIND_TRIAL_END");
         });
     }

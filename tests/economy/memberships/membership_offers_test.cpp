@@ -11,7 +11,7 @@
 #include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/trial_subscription_window.h"
 #include "engine/view/button.h"
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
@@ -119,7 +119,7 @@ TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
     ASSERT_TRUE(Service().TrialEnd());
     EXPECT_EQ(Service().TrialEnd()->DaysSince(GameTimeService::Now()), 3);
     TapAndWait("remindMeButton");
-    EXPECT_TRUE(PhoneNotifications::Get().AreAllowed());
+    EXPECT_TRUE(DeviceNotifications::Get().AreAllowed());
     game.RunFor(moment);
     // Not before the question about the reminder is answered.
     EXPECT_EQ(FrontWindow(), "UpsellAfterPremiumAccessWindow");

@@ -4,7 +4,7 @@
 #include "engine/storage/files.h"
 #include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 

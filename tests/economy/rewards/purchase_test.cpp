@@ -13,7 +13,7 @@
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "tests/support/test_game.h"
-#include "ui/windows/screen_fader.h"
+#include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/purchasing_data.h"

@@ -79,11 +79,11 @@ TEST_F(RewardsTest, EachKindOfRewardHasItsEffect) {
 TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
     const int before = Data().currencyData.diamondsAmount;
     std::vector<std::string> done;
-    const Answer<bool> arrived;
+    const Promise<bool> arrived;
     Rewards().GrantRewards(
         {RewardFactory::CreateDiamonds(4), RewardFactory::CreateTickets(1)},
         {.analytics = {"daily_spin", "Wheel", "wheel"},
-         .motion = [arrived]() -> Task<> { return [](Answer<bool> end) -> Task<> { co_await end; }(arrived); },
+         .motion = [arrived]() -> Task<> { return [](Promise<bool> end) -> Task<> { co_await end; }(arrived); },
          .showWindow = true,
          .done = [&] { done.push_back("first"); }});
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(6)}, {.done = [&] { done.push_back("second"); }});

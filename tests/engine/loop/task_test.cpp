@@ -152,16 +152,16 @@ TEST_F(TaskTest, AllWaitsForEveryTaskAndFirstOfForTheFirst) {
 
 TEST_F(TaskTest, FirstValueIsKeptEvenIfItIsSetBeforeTheWait) {
     struct Ask {
-        static Task<> Run(Answer<std::string> promise, std::string& log) {
+        static Task<> Run(Promise<std::string> promise, std::string& log) {
             const std::string text = co_await promise;
             log += text;
         }
     };
-    Answer<std::string> early;
+    Promise<std::string> early;
     early.Set("early ");
     const Task<> first = Ask::Run(early, log);
     EXPECT_EQ(log, "early ");
-    Answer<std::string> late;
+    Promise<std::string> late;
     const Task<> second = Ask::Run(late, log);
     loop.Step(0.1);
     late.Set("late");

@@ -45,7 +45,7 @@ class HttpTest : public testing::Test {
 
 TEST_F(HttpTest, RequestAndResponseAreComplete) {
     const TestServer server(
-        [](const std::string& request) { return TestServer::Answer("201 Created", request, "X-Kind:  echo \r\n"); });
+        [](const std::string& request) { return TestServer::Response("201 Created", request, "X-Kind:  echo \r\n"); });
     const HttpResponse response = Send({.url = server.Address("/a/b?c=d"),
                                         .method = "POST",
                                         .headers = {{"Content-Type", "application/json"}, {"X-Empty", ""}},
@@ -62,7 +62,7 @@ TEST_F(HttpTest, RequestAndResponseAreComplete) {
 TEST_F(HttpTest, FailedResponseContainsTheReason) {
     const TestServer server([](const std::string& request) {
         if (request.starts_with("GET /silent")) return std::string();
-        return TestServer::Answer("500 Oh", "sorry");
+        return TestServer::Response("500 Oh", "sorry");
     });
     const TestServer closed([](const std::string&) { return std::string(); });
     const std::string nobody = fmt::format("http://127.0.0.1:{}/", 1);
@@ -113,12 +113,12 @@ TEST_F(HttpTest, DestroyedTaskCancelsItsRequest) {
 }
 
 TEST_F(HttpTest, CredentialsAreNotSentToAnotherHost) {
-    const TestServer other([](const std::string& request) { return TestServer::Answer("200 OK", request); });
+    const TestServer other([](const std::string& request) { return TestServer::Response("200 OK", request); });
     const TestServer first([&](const std::string& request) {
-        if (request.starts_with("GET /here")) return TestServer::Answer("200 OK", request);
+        if (request.starts_with("GET /here")) return TestServer::Response("200 OK", request);
         const bool stays = request.starts_with("GET /stay");
-        return TestServer::Answer("302 Found", "",
-                                  "Location: " + (stays ? "/here" : other.Address("/elsewhere")) + "\r\n");
+        return TestServer::Response("302 Found", "",
+                                    "Location: " + (stays ? "/here" : other.Address("/elsewhere")) + "\r\n");
     });
     const HttpHeaders headers = {{"Authorization", "Bearer s3cret"}, {"X-Plain", "kept"}};
     EXPECT_THAT(Send({.url = first.Address("/stay"), .headers = headers}).body, HasSubstr("s3cret"));
@@ -129,7 +129,7 @@ TEST_F(HttpTest, CredentialsAreNotSentToAnotherHost) {
 
 TEST_F(HttpTest, ProgressReachesOneBeforeTheResponse) {
     const std::string large(8 << 20, 'x');
-    const TestServer server([&](const std::string&) { return TestServer::Answer("200 OK", large); });
+    const TestServer server([&](const std::string&) { return TestServer::Response("200 OK", large); });
     std::vector<double> shares;
     Task<HttpResponse> task =
         http.Send({.url = server.Address("/"), .progress = [&](double share) { shares.push_back(share); }});

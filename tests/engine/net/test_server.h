@@ -38,7 +38,7 @@ class TestServer {
 
     std::string Address(const std::string& path) const { return fmt::format("http://127.0.0.1:{}{}", port, path); }
 
-    static std::string Answer(const std::string& status, const std::string& body, const std::string& headers = "") {
+    static std::string Response(const std::string& status, const std::string& body, const std::string& headers = "") {
         return fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n{}\r\n{}", status, body.size(), headers, body);
     }
 

@@ -6,9 +6,9 @@
 #include <random>
 #include <set>
 
+#include "engine/text/keep_unknown_types.h"
 #include "engine/text/ordered_map.h"
 #include "engine/text/strings.h"
-#include "engine/text/unknown_kinds.h"
 
 namespace Quenvel {
 

@@ -224,7 +224,8 @@ TEST_F(InputTest, InvalidCharactersAreNotPasted) {
 
 // The button is above the on-screen keyboard while the player types.
 TEST_F(InputTest, TapCountsEvenIfTheButtonMovesWhenTheFieldLosesTheFocus) {
-    Show(R"(return Window { Column { "card", dy = 800, Field { "name", w = 600 }, Button { "send", w = 600, h = 150 } } })");
+    Show(
+        R"(return Window { Column { "card", dy = 800, Field { "name", w = 600 }, Button { "send", w = 600, h = 150 } } })");
     Listen("send");
     Find<TextField>("name").FocusChanged.Connect([this](bool hasFocus) {
         Animate(Find("card"), {Property::OffsetY, {}, hasFocus ? -400.f : 0.f, 0.2f});
@@ -252,7 +253,8 @@ TEST_F(InputTest, OnScreenKeyboardClosesWithTheWindow) {
 }
 
 TEST_F(InputTest, TabScrollsToTheNextField) {
-    Show(R"(return Window { Scroll { "page", w = 800, h = 500, Field { "name" }, Box { h = 900 }, Field { "address" } } })");
+    Show(
+        R"(return Window { Scroll { "page", w = 800, h = 500, Field { "name" }, Box { h = 900 }, Field { "address" } } })");
     stage.input.Tap(Find("name"));
     stage.input.PressKey({Key::Tab});
     RunFor(1);
@@ -261,7 +263,8 @@ TEST_F(InputTest, TabScrollsToTheNextField) {
 }
 
 TEST_F(InputTest, ListThatShrinksWhileItScrollsEndsAtItsLastRow) {
-    Show(R"(return Window { Scroll { "list", w = 600, h = 400, Box { w = 600, h = 900 }, Box { "more", w = 600, h = 900 } } })");
+    Show(
+        R"(return Window { Scroll { "list", w = 600, h = 400, Box { w = 600, h = 900 }, Box { "more", w = 600, h = 900 } } })");
     Scroll& list = Find<Scroll>("list");
     list.GoTo(1400);
     RunFor(0.1);

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "platform/sync/merge.h"
+
+#include <gtest/gtest.h>
 
 namespace Quenvel {
 namespace {
@@ -26,7 +26,10 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
     } cases[] = {
         {"changed remotely", {{{"a/", "1"}}, {{"a/", "2"}}}, {{"a/", "2"}}, {}},
         {"removed remotely", {{{"a/", "1"}, {"b/", "1"}}, {{"b/", "1"}}}, {{"b/", "1"}}, {}},
-        {"changed on both sides", {{{"a/", "1"}}, {{"a/", "2"}}, true, {{"a/", false}}}, {{"a/", "1"}}, {{"a/", false}}},
+        {"changed on both sides",
+         {{{"a/", "1"}}, {{"a/", "2"}}, true, {{"a/", false}}},
+         {{"a/", "1"}},
+         {{"a/", false}}},
         {"removed locally", {{}, {{"a/", "2"}}, true, {{"a/", false}}}, {}, {{"a/", false}}},
         {"new locally", {{{"a/", "1"}}, {}, true, {{"a/", true}}}, {{"a/", "1"}}, {{"a/", true}}},
         {"both have spent hearts",

@@ -6,8 +6,8 @@
 
 #include "engine/storage/files.h"
 #include "engine/view/attributes.h"
-#include "engine/view/kinds.h"
 #include "engine/view/layouts.h"
+#include "engine/view/node_kinds.h"
 #include "tests/support/test_game.h"
 
 namespace Quenvel {

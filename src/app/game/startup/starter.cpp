@@ -16,7 +16,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/view/stage.h"
-#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/attribution.h"
 #include "onboarding/links/deep_links.h"
 #include "testing/cheat_window.h"
 #include "ui/loading/splash_window.h"
@@ -35,7 +35,7 @@ Task<> Show(WindowOpener open) {
         co_await RealSeconds(5);
         co_return;
     }
-    Answer<bool> closed;
+    Promise<bool> closed;
     open([closed] { closed.Set(true); });
     co_await closed;
 }

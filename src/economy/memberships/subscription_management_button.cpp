@@ -1,4 +1,4 @@
-#include "economy/memberships/subscription_management.h"
+#include "economy/memberships/subscription_management_button.h"
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/links.h"

@@ -1,4 +1,4 @@
-#include "content/web_pictures.h"
+#include "content/downloads.h"
 
 #include "content/bundles/manifest.h"
 #include "core/network/file_image_utils.h"

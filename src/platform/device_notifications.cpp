@@ -1,4 +1,4 @@
-#include "platform/phone_notifications.h"
+#include "platform/device_notifications.h"
 
 #include <utility>
 
@@ -7,14 +7,14 @@
 
 namespace Quenvel {
 
-PhoneNotifications::PhoneNotifications(std::filesystem::path path)
+DeviceNotifications::DeviceNotifications(std::filesystem::path path)
     : file(std::move(path)), kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {
     FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, [this](double) { Write(); });
 }
 
-PhoneNotifications::~PhoneNotifications() { Write(); }
+DeviceNotifications::~DeviceNotifications() { Write(); }
 
-void PhoneNotifications::Write() {
+void DeviceNotifications::Write() {
     if (!std::exchange(isChanged, false)) return;
     try {
         WriteFile(file, ToJson(kept));
@@ -23,38 +23,38 @@ void PhoneNotifications::Write() {
     }
 }
 
-void PhoneNotifications::Allow() {
+void DeviceNotifications::Allow() {
     kept.areAllowed = true;
     isChanged = true;
 }
 
-void PhoneNotifications::RegisterChannel(const std::string& id, const std::string& name, const std::string&) {
+void DeviceNotifications::RegisterChannel(const std::string& id, const std::string& name, const std::string&) {
     kept.channels[id] = name;
     isChanged = true;
 }
 
-PhoneNotifications::Status PhoneNotifications::StatusOf(int id) const {
+DeviceNotifications::Status DeviceNotifications::StatusOf(int id) const {
     if (forced) return *forced;
     const auto known = kept.notifications.find(id);
     if (known == kept.notifications.end()) return Status::Unknown;
     return known->second.fireTime > FrameLoop::Get().Now() ? Status::Scheduled : Status::Delivered;
 }
 
-int PhoneNotifications::Send(PhoneNotification notification) {
+int DeviceNotifications::Send(DeviceNotification notification) {
     Send(++kept.lastId, std::move(notification));
     return kept.lastId;
 }
 
-void PhoneNotifications::Send(int id, PhoneNotification notification) {
+void DeviceNotifications::Send(int id, DeviceNotification notification) {
     kept.notifications[id] = std::move(notification);
     isChanged = true;
 }
 
-void PhoneNotifications::Cancel(int id) {
+void DeviceNotifications::Cancel(int id) {
     if (kept.notifications.erase(id) > 0) isChanged = true;
 }
 
-void PhoneNotifications::RemoveDisplayed() {
+void DeviceNotifications::RemoveDisplayed() {
     const auto isDisplayed = [](const auto& entry) { return entry.second.fireTime <= FrameLoop::Get().Now(); };
     if (std::erase_if(kept.notifications, isDisplayed) > 0) isChanged = true;
 }

@@ -1,4 +1,4 @@
-#include "engine/storage/salvage.h"
+#include "engine/storage/salvage_rows.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -12,7 +12,7 @@
 
 namespace Quenvel {
 
-struct PhoneNotification {
+struct DeviceNotification {
     std::string title;
     std::string text;
     DateTime fireTime;
@@ -20,13 +20,13 @@ struct PhoneNotification {
     std::string largeIcon;
     std::string color;
 };
-BOOST_DESCRIBE_STRUCT(PhoneNotification, (), (title, text, fireTime, smallIcon, largeIcon, color))
+BOOST_DESCRIBE_STRUCT(DeviceNotification, (), (title, text, fireTime, smallIcon, largeIcon, color))
 
 // Notifications that the device shows while the game is closed. This stand-in only stores them in a file, by their IDs.
-class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
+class DeviceNotifications : public Current<DeviceNotifications>, public Owner {
   public:
-    explicit PhoneNotifications(std::filesystem::path path);
-    ~PhoneNotifications();
+    explicit DeviceNotifications(std::filesystem::path path);
+    ~DeviceNotifications();
 
     // Whether the player allows notifications. A real device asks the player and stores the decision.
     bool AreAllowed() const { return kept.areAllowed; }
@@ -38,11 +38,11 @@ class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
 
     enum class Status { Unknown, Scheduled, Delivered, Unavailable };
     Status StatusOf(int id) const;
-    int Send(PhoneNotification notification);           // returns its ID
-    void Send(int id, PhoneNotification notification);  // replaces an existing one
+    int Send(DeviceNotification notification);           // returns its ID
+    void Send(int id, DeviceNotification notification);  // replaces an existing one
     void Cancel(int id);
     void RemoveDisplayed();
-    const std::map<int, PhoneNotification>& All() const { return kept.notifications; }
+    const std::map<int, DeviceNotification>& All() const { return kept.notifications; }
 
     struct Opened {
         int id = 0;
@@ -54,7 +54,7 @@ class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
 
     struct Kept {
         std::map<std::string, std::string> channels;  // names by ID
-        std::map<int, PhoneNotification> notifications;
+        std::map<int, DeviceNotification> notifications;
         int lastId = 0;
         bool areAllowed = false;
     };
@@ -66,6 +66,6 @@ class PhoneNotifications : public Current<PhoneNotifications>, public Owner {
     Kept kept;
     bool isChanged = false;
 };
-BOOST_DESCRIBE_STRUCT(PhoneNotifications::Kept, (), (channels, notifications, lastId, areAllowed))
+BOOST_DESCRIBE_STRUCT(DeviceNotifications::Kept, (), (channels, notifications, lastId, areAllowed))
 
 }  // namespace Quenvel

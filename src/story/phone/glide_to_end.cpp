@@ -1,4 +1,4 @@
-#include "story/phone/glide.h"
+#include "story/phone/glide_to_end.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "engine/render/turned_copy.h"
+#include "engine/render/transformed_copy.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "ui/widgets/badges.h"
+#include "ui/widgets/small_widgets.h"
 
 namespace Quenvel {
 

@@ -1,4 +1,4 @@
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 
 #include "engine/motion/tween.h"
 #include "engine/view/attributes.h"

@@ -1,4 +1,4 @@
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 
 #include <gtest/gtest.h>
 

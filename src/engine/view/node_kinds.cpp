@@ -1,4 +1,4 @@
-#include "engine/view/kinds.h"
+#include "engine/view/node_kinds.h"
 
 #include "engine/motion/motion.h"
 #include "engine/view/layouts.h"

@@ -1,4 +1,4 @@
-#include "onboarding/attribution/conversion_data.h"
+#include "onboarding/attribution/attribution.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "ui/widgets/widgets.h"
+#include "ui/widgets/widget_attributes.h"
 
 #include "core/utils/useful_coroutines.h"
 #include "engine/motion/tween.h"
@@ -11,7 +11,7 @@
 #include "engine/view/toggle.h"
 #include "ui/localization/localization.h"
 #include "ui/motion/animations_controller.h"
-#include "ui/motion/flight.h"
+#include "ui/motion/flight_target.h"
 #include "ui/motion/scale_animation_preparator.h"
 #include "ui/motion/small_loop.h"
 #include "ui/widgets/bubbles_list.h"
