@@ -91,14 +91,14 @@ std::string CreativeSpecificOnboardingService::DialogText(std::size_t line) cons
     const auto content = TryGetContentData();
     if (!content || line >= content->LibrarianLines.size()) return "";
     const std::string& key = content->LibrarianLines[line];
-    return Localization::Knows(key) ? Localization::Translate(key) : "";
+    return Localization::HasText(key) ? Localization::Translate(key) : "";
 }
 
 std::string CreativeSpecificOnboardingService::LibrarianName() const {
     const auto content = TryGetContentData();
     if (!content) return "";
     const std::string& key = content->LibrarianNameKey;
-    return Localization::Knows(key) ? Localization::Translate(key) : content->LibrarianDefaultName;
+    return Localization::HasText(key) ? Localization::Translate(key) : content->LibrarianDefaultName;
 }
 
 }  // namespace Quenvel

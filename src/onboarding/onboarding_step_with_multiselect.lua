@@ -4,7 +4,7 @@ local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill
 return Window { "stepWithSelectionInterests",
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
-        Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
         Scroll { "scrollView", w = "fill", h = 674, Column { "rows", w = "fill", gap = 18,
             Row { "holder", template = true, w = "fill", gap = 18,
                 Tab { "tag", template = true, flow = "row", h = 120, radius = 36, edge_h = 10, px = 36, shadow = answer_shadow,

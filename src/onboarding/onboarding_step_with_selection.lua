@@ -4,7 +4,7 @@ local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill
 return Window { "stepWithSelection",
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
-        Speech { "dialog", goesOn = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
         Column { "holder", w = "fill", gap = 18,
             Tab { "option", template = true, flow = "row", w = "fill", min_h = 132, radius = 36, edge_h = 10, px = 44, py = 16,
                 gap = 24, shadow = answer_shadow, on = on, off = off, unusable = { fill = "inlay", edge = "edge", color = "text2" },

@@ -153,7 +153,7 @@ Task<> OnboardingView::AskQuestions() {
         human->SetPose(false);
         ReportShown(
             IsCreative() ? "question" : "question_" + question.headerKey,
-            Localization::Knows(question.headerKey) ? Localization::TranslateToEnglish(question.headerKey) : "");
+            Localization::HasText(question.headerKey) ? Localization::TranslateToEnglish(question.headerKey) : "");
         const std::vector<std::string> keys = co_await Ask(question);
         if (Data().passed) co_return;
         answers.push_back({question, keys});

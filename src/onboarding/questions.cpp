@@ -28,7 +28,7 @@ const struct {
 
 // An option that exists only in the remote configuration has no English text. Its displayed text is used instead.
 std::string EnglishText(const SubOnboardingDataNode& question, const std::string& key) {
-    if (Localization::Knows(key)) return Localization::TranslateToEnglish(key);
+    if (Localization::HasText(key)) return Localization::TranslateToEnglish(key);
     for (const OnboardingOption& option : question.Options())
         if (option.key == key) return option.text;
     return key;
@@ -41,7 +41,7 @@ std::string SubOnboardingDataNode::Id() const {
 }
 
 std::string SubOnboardingDataNode::Header() const {
-    return Localization::Knows(headerKey) ? Localization::Translate(headerKey) : headerTranslated;
+    return Localization::HasText(headerKey) ? Localization::Translate(headerKey) : headerTranslated;
 }
 
 std::vector<OnboardingOption> SubOnboardingDataNode::Options() const {
@@ -51,10 +51,10 @@ std::vector<OnboardingOption> SubOnboardingDataNode::Options() const {
         if (std::ranges::find(options, key, &OnboardingOption::key) == options.end())
             options.push_back({key, std::move(text)});
     };
-    const bool areKnown = !pointsKeys.empty() && std::ranges::all_of(pointsKeys, Localization::Knows);
+    const bool areKnown = !pointsKeys.empty() && std::ranges::all_of(pointsKeys, Localization::HasText);
     if (areKnown || pointsTranslated.empty()) {
         for (const std::string& key : pointsKeys)
-            if (Localization::Knows(key)) add(key, Localization::Translate(key));
+            if (Localization::HasText(key)) add(key, Localization::Translate(key));
     } else {
         for (std::size_t i = 0; i < std::min(pointsKeys.size(), pointsTranslated.size()); ++i)
             add(pointsKeys[i], pointsTranslated[i]);

@@ -60,7 +60,7 @@ return Window {
             way { "timerHolder", button = Button { "spin", style = "page", gap = 0,
                 Row { gap = 20, Icon { src = "clock", dark = true },
                     Text { "timerText", style = "label", countdown = { units = "hms", twoDigits = "ms" } } } } },
-            way { "goldenHolder", button = Button { "spin", textKey = "TXT_SPIN_GOLDEN", cost = { nil, "" }, hotkey = "enter" } },
+            way { "goldenHolder", button = Button { "spin", textKey = "TXT_SPIN_GOLDEN", cost = { nil, "" } } },
             other("moveToLuxuryButton", "TXT_SPIN_TO_GOLDEN", true), other("moveToDefaultButton", "TXT_SPIN_TO_USUAL", false) }),
     Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "closeButton", icon = "close", hotkey = "escape" },
         Wallet { "wallet", owned = true, diamonds = "", tickets = "" } } }

@@ -108,7 +108,7 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData)) {
         if (std::ranges::none_of(books, [&](const GameBook* book) { return HasGenre(*book, name); })) continue;
         const std::string text = info.title.empty()                ? BookListHelper::LocalizeGenre(name)
-                                 : Localization::Knows(info.title) ? Localization::Translate(info.title)
+                                 : Localization::HasText(info.title) ? Localization::Translate(info.title)
                                                                    : info.title;
         genres.push_back({name, text, "interface/" + info.imageName});
     }

@@ -39,7 +39,7 @@ const KindInfo& InfoOf(LookKind kind) { return kinds[static_cast<std::size_t>(ki
 
 // Books in several languages share a wardrobe. So a description is either a text key or plain text.
 std::string Describe(const std::string& description) {
-    return Localization::Knows(description) ? Localization::TranslateForBook(description) : description;
+    return Localization::HasText(description) ? Localization::TranslateForBook(description) : description;
 }
 
 template <class Item>

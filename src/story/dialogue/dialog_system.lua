@@ -16,7 +16,7 @@ return Window {
             note("remBadge", "heart_full"), note("motivationBadge", "diamond") },
         Stack { "say", w = "fill", blocks = false,
             Speech(box "speech"), Thought(box "thought"),
-            Narrator { "narrator", active = false, anchor = "bottom", goesOn = true } },
+            Narrator { "narrator", active = false, anchor = "bottom", hasNext = true } },
         Column { "menu", w = "fill", gap = 22, active = false,
             Box { "veil", abs = true, anchor = "bottom", dy = 264, w = 1440, h = 2800, fill = "veil .5", opacity = 0, blocks = false },
             Row { "timer", w = "fill", active = false, px = 36, py = 20, radius = 36, fill = "page", Countdown {} },

@@ -41,7 +41,7 @@ class Localization {
     static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
     // For analytics and stored records, which must not depend on the player's language.
     static std::string TranslateToEnglish(std::string_view key);
-    static bool Knows(std::string_view key) { return Get().texts.contains(key); }
+    static bool HasText(std::string_view key) { return Get().texts.contains(key); }
 
     static const Language& Current() { return *Get().current; }
     // Changes the language and stores the choice. Does nothing if there are no texts in it. All labels are updated

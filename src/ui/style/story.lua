@@ -13,9 +13,9 @@ local function next_mark(dx, dy)
     return Pic { "next", src = "ui/next", abs = true, anchor = "bottom right", w = 44, h = 32, dx = dx, dy = dy or -44 }
 end
 
--- Elements: text, speaker, next. goesOn = false: without the mark `next`, because answers follow.
+-- Elements: text, speaker, next. hasNext = false: without the mark `next`, because answers follow.
 function Speech(own)
-    local mark = take(own, "goesOn", true) and next_mark(-44)
+    local mark = take(own, "hasNext", true) and next_mark(-44)
     return Column(with({ w = 984, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
         px = 52, pt = 62, pb = 50, min_h = 360,
         Text { "text", style = "story", text = take(own, "text"), w = "fill" },
@@ -33,9 +33,9 @@ function Thought(own)
         disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64) }, own))
 end
 
--- goesOn = true: with the mark `next`.
+-- hasNext = true: with the mark `next`.
 function Narrator(own)
-    local mark = take(own, "goesOn") and next_mark(-36, -48)
+    local mark = take(own, "hasNext") and next_mark(-36, -48)
     return Column(with({ w = 984, radius = 36, fill = "page", px = mark and 108 or 48, py = 32,
         Text { "text", style = "narrator", text = take(own, "text"), w = "fill", text_align = "center" },
         mark }, own))
