@@ -289,6 +289,35 @@ TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
 }
 
+TEST_F(DialogueTest, PlayerCanGoBackDuringFiveLinesAfterEachMissedAnswer) {
+    const auto ask = [](int next) {
+        return fmt::format(R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {{
+            {{ id=1, type="Free", text="No.", nextBlock=showDialog{0} }},
+            {{ id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog{0} }} }})))",
+                           next);
+    };
+    const auto readLine = [this] {
+        game.RunFor(1);
+        game.Tap("tapArea");
+        game.RunFor(0.1);
+    };
+    std::vector<std::string> blocks{ask(2), Say("One.", 3), Say("Two.", 4), Say("Three.", 5), ask(6)};
+    for (int next = 7; next <= 12; ++next) blocks.push_back(Say("And on.", next));
+    Read(blocks);
+    readLine();
+    Take("0");
+    game.Tap("closeButton");  // the window opens by itself the first time in a book
+    game.RunFor(1);
+    for (int line = 0; line < 4; ++line) readLine();
+    Take("0");
+    for (int line = 1; line <= 5; ++line) {
+        readLine();
+        EXPECT_TRUE(game.Find("GoBack")) << line;
+    }
+    readLine();
+    EXPECT_FALSE(game.Find("GoBack"));
+}
+
 TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
     Read({paidChoice, R"(await(dialogs.ShowImportantDialog("Later that day")) return showDialog3())", Say("On.", 4)});
     ContinueStory();
