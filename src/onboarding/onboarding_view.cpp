@@ -18,6 +18,7 @@
 #include "library/menu/menu_controller.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "onboarding/book_choice.h"
+#include "onboarding/links/web_integration.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
@@ -104,9 +105,11 @@ Task<> OnboardingView::RunSteps() {
     co_await ChooseBook();
 }
 
-// Ends the onboarding if the player turns out to be a known one, whose data has arrived late from the server.
+// Ends the onboarding if the player turns out to be a known one, whose data has arrived late from the server, or has
+// begun a book on the website. The window about that book leads to the library itself.
 bool OnboardingView::LeaveIfAlreadyPassed() {
-    if (Data().passed) GameServices::Get<ScenesService>().LoadMenuScene();
+    if (Data().passed && !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>())
+        GameServices::Get<ScenesService>().LoadMenuScene();
     return Data().passed;
 }
 

@@ -9,6 +9,7 @@
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/offers/subscription_upsell_windows.h"
 #include "engagement/week/seven_days_window.h"
+#include "engine/net/url.h"
 #include "engine/storage/files.h"
 #include "engine/view/text.h"
 #include "engine/view/toggle.h"
@@ -373,6 +374,22 @@ TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
     TapWhenReady("skipButton");
     Data().passed.Set(true);
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 15)) << "during the search";
+}
+
+// The link may arrive late, for example from the attribution service.
+TEST_F(OnboardingTest, NewsOfABookFromTheWebsiteStaysUntilThePlayerContinues) {
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    StartAndSkipGreeting();
+    TapWhenReady("skipButton");
+    Game::The<WebIntegration>().Import(ParseQuery("utm_source=web_funnel_quenvel&book_name=rainy_street&hero_name=Ann"
+                                                  "&body=body_1&hair=hair_2.png&love_interest_body=body_3"));
+    const auto isOpen = [] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); };
+    ASSERT_TRUE(game.RunUntil(isOpen, 2));
+    game.RunFor(15);  // the librarian's search has ended
+    ASSERT_TRUE(isOpen());
+    game.Tap("continueButton");
+    WaitForBook();
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "rainy_street");
 }
 
 TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {
