@@ -28,7 +28,7 @@ namespace {
 // Marks the book as no longer being read, so that the game doesn't open it at the next start.
 void EndProgression() {
     ProgressionData& data = UserData::Get().progressionData;
-    data.lastID.Set(*data.currentID);
+    if (!data.currentID->empty()) data.lastID.Set(*data.currentID);  // empty if the chapter has already ended
     data.currentID.Set("");
     data.spentDiamonds.Set(0);
 }

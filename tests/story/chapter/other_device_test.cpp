@@ -6,6 +6,7 @@
 #include "ui/sound/sound_manager.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/small_sections.h"
 
 namespace Quenvel {
 namespace {
@@ -114,6 +115,7 @@ TEST_F(ReadingOnTwoDevicesTest, EndOfAChapterDoesNotSkipTheOneOnTheOtherDevice) 
     const BookSaveData& save = UserData::Get().booksSaves.SaveOf("rainy_street");
     EXPECT_EQ(*save.currentChapterProgress, 1);
     EXPECT_EQ(save.CurrentProgress(), "showDialog7");
+    EXPECT_TRUE(UserData::Get().progressionData.lastID->starts_with("rainy_street|"));
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
 }
 
