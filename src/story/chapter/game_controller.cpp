@@ -208,7 +208,7 @@ void GameController::SaveReadingPosition() { save.SaveProgress(); }
 void GameController::OnMusicToggled(bool isOn) {
     SoundManager& sounds = Game::The<SoundManager>();
     const std::string& music = save.currentAudioClipName;
-    if (!isOn || music.empty() || sounds.IsPlaying(music)) return;
+    if (!isOn || !BookListHelper::HasMarkedExtra(book) || music.empty() || sounds.IsPlaying(music)) return;
     sounds.Player.PlayMusic(music);
     if (!save.currentAmbientClipName->empty()) sounds.Player.PlayAmbient(*save.currentAmbientClipName);
 }

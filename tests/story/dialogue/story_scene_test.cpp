@@ -76,6 +76,21 @@ TEST_F(StorySceneTest, PausePanelIsHiddenBeforeTheExitWindowOpens) {
     EXPECT_FALSE(game.Find("panel")) << "the window captures the scene as its background";
 }
 
+TEST_F(StorySceneTest, SwitchingMusicOnStartsItOnlyInBooksWithSound) {
+    for (const bool hasSound : {true, false}) {
+        game.Start();
+        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+        if (!hasSound) GameServices::Get<BooksService>().TryGetBook("rainy_street")->record.extra.clear();
+        SoundManager& sounds = Game::The<SoundManager>();
+        sounds.SetMusicOn(false);
+        Read({R"(await(dialogs.StartMusic("night_ride")) await(dialogs.ShowDialog("Listen.", "Adam", "", "Right")))"});
+        sounds.SetMusicOn(true);
+        game.RunFor(1);
+        EXPECT_EQ(sounds.IsPlaying("night_ride"), hasSound);
+        game.Restart();
+    }
+}
+
 TEST_F(StorySceneTest, SpeakerInTheMiddleIsNamed) {
     Read({R"(await(dialogs.ShowDialog("I am right here.", "Adam", "smile", "Middle")))"});
     EXPECT_THAT(game.Texts(), testing::Contains("Adam"));
