@@ -381,8 +381,9 @@ TEST_F(OnboardingTest, NewsOfABookFromTheWebsiteStaysUntilThePlayerContinues) {
     game.SetRemoteValue("OnboardingQuestionsData", "[]");
     StartAndSkipGreeting();
     TapWhenReady("skipButton");
-    Game::The<WebIntegration>().Import(ParseQuery("utm_source=web_funnel_quenvel&book_name=rainy_street&hero_name=Ann"
-                                                  "&body=body_1&hair=hair_2.png&love_interest_body=body_3"));
+    Game::The<WebIntegration>().Import(
+        ParseQuery("utm_source=web_funnel_quenvel&book_name=rainy_street&hero_name=Ann"
+                   "&body=body_1&hair=hair_2.png&love_interest_body=body_3"));
     const auto isOpen = [] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); };
     ASSERT_TRUE(game.RunUntil(isOpen, 2));
     game.RunFor(15);  // the librarian's search has ended

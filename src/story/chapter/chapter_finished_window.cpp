@@ -47,11 +47,11 @@ void ChapterFinishedWindow::OnCreated() {
         option->button->Tapped.Connect(this, [this, option] { (this->*option->open)(); });
 
     FreeBooks::SubscribeToChanges(this, [this] {
-        if (shown && isWaiting) ShowPlayOption();
+        if (shown && !isLeaving) ShowPlayOption();
     });
     // The chapter may have been paid for, or read, on another device.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
-        if (shown && isWaiting) OnStarted();
+        if (shown && !isLeaving) OnStarted();
     });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused && book) ReportClosed("paused");
@@ -67,7 +67,7 @@ void ChapterFinishedWindow::OnCreated() {
 
 void ChapterFinishedWindow::OnStarted() {
     if (!book || !book->CurrentChapterData()) {
-        isWaiting = false;
+        isLeaving = true;
         GameServices::Get<ScenesService>().LoadMenuScene();
         return;
     }
@@ -114,7 +114,8 @@ void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
 }
 
 void ChapterFinishedWindow::OnUpdate(double seconds) {
-    if (!isWaiting || !shown || !shown->isAutomatic || !WindowsManager::IsVisibleToPlayer(this)) return;
+    if (!isCountingDown || isLeaving || !shown || !shown->isAutomatic || !WindowsManager::IsVisibleToPlayer(this))
+        return;
     secondsWaited += seconds;
     bar->SetFilled(static_cast<float>(secondsWaited) / secondsToPlay);
     if (secondsWaited >= secondsToPlay) (this->*shown->open)();
@@ -131,12 +132,12 @@ void ChapterFinishedWindow::UsePass() {
 }
 
 void ChapterFinishedWindow::SpendTicket() {
-    isWaiting = false;
+    isCountingDown = false;
     if (NextChapter().TryPayForChapter()) LoadNextChapter();
 }
 
 void ChapterFinishedWindow::WatchAd() {
-    isWaiting = false;
+    isCountingDown = false;
     const auto onWatched = [window = Ref<ChapterFinishedWindow>(this), next = NextChapter()](bool watched) {
         if (!watched) return;
         next.OpenForAd();
@@ -170,7 +171,7 @@ void ChapterFinishedWindow::ReadFree() {
 }
 
 void ChapterFinishedWindow::LoadNextChapter() {
-    isWaiting = false;
+    isLeaving = true;
     book->UnloadChapterHeroBundles();
     GameServices::Get<BooksService>().LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
     AdsService& ads = GameServices::Get<AdsService>();
@@ -180,7 +181,7 @@ void ChapterFinishedWindow::LoadNextChapter() {
 }
 
 void ChapterFinishedWindow::GoHome() {
-    isWaiting = false;
+    isLeaving = true;
     if (book) ReportClosed("home");
     GameServices::Get<ScenesService>().LoadMenuScene();
 }

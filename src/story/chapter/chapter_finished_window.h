@@ -58,7 +58,8 @@ class ChapterFinishedWindow : public DefaultWindow {
 
     GameBook* book = nullptr;
     double secondsWaited = 0;
-    bool isWaiting = true;
+    bool isCountingDown = true;
+    bool isLeaving = false;
     bool watchedAd = false;
 };
 

@@ -97,6 +97,20 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceIsNotPaidAgain) {
     EXPECT_EQ(data.currencyData.ticketsAmount, 5);
 }
 
+TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceNeedsNoSecondAd) {
+    AdsClient::Get().forced = AdsClient::Forced::LeftEarly;
+    book.Saves().lastPaidChapterIndex.Set(1);
+    Open();
+    game.Tap("playForAd");
+    game.RunFor(3);
+    ASSERT_TRUE(game.Find("playForAd"));
+    book.Saves().lastPaidChapterIndex.Set(2);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_TRUE(game.Find("play"));
+    game.RunFor(15);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) << "the countdown has ended with the tap";
+}
+
 TEST_F(ChapterEndTest, AdOpensTheChapterEvenAfterThePlayerHasLeft) {
     AdsClient::Get().forced.reset();
     AdsClient::Get().play = [](AdType) -> Task<bool> {
