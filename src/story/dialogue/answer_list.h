@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "story/dialogue/dialog_answer_button.h"
 
 namespace Quenvel {
@@ -9,7 +7,6 @@ namespace Quenvel {
 // The base class of the two lists of answers: below the dialogue and on the phone.
 class AnswerList : public Panel {
   public:
-    const AnswerOption* ChosenOption() const { return chosen ? &*chosen : nullptr; }  // while it is being taken
     std::vector<std::string> ShownOptionTexts() const;
     bool AwaitsAnswer() const { return !options.empty() && Root().IsInteractive(); }
 
@@ -23,7 +20,6 @@ class AnswerList : public Panel {
 
     Element<DialogAnswerButton> buttons[AnswerOption::maxAnswers]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     std::vector<AnswerOption> options;
-    std::optional<AnswerOption> chosen;
 
   private:
     Task<> ShowTip(DialogAnswerButton& button);

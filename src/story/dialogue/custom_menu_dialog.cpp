@@ -71,13 +71,11 @@ void CustomMenuDialog::Hide() {
     }
     Root().SetActive(false);
     options.clear();
-    chosen.reset();
 }
 
 // --- Taking an answer ------------------------------------------------------------------------------------------------
 
 void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
-    chosen = answer;
     timer->StopTimer();
     switch (answer.answerType) {
         case UnlockType::Free: return FinishAnswer(answer);

@@ -240,9 +240,6 @@ const std::string& DialogSystem::CurrentText() const { return Phone() ? Phone()-
 std::vector<std::string> DialogSystem::ShownOptionTexts() const {
     return Phone() ? Phone()->choices->ShownOptionTexts() : menu->ShownOptionTexts();
 }
-const AnswerOption* DialogSystem::ChosenOption() const {
-    return Phone() ? Phone()->choices->ChosenOption() : menu->ChosenOption();
-}
 
 void DialogSystem::ReportLine(DialogLine line) {
     line.TakeThoughtMarker();

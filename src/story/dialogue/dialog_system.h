@@ -52,10 +52,9 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
     // Offers to support the authors, as a choice with two answers. `next` runs after either of them.
     void ShowSupportUs(ScriptClosure next) { Run(OfferSupport(std::move(next))); }
 
-    // What the player sees, for bug reports. `ChosenOption` is nullptr unless an answer is being taken.
+    // What the player sees, for bug reports.
     const std::string& CurrentText() const;
     std::vector<std::string> ShownOptionTexts() const;
-    const AnswerOption* ChosenOption() const;
 
   private:
     void OnCreated() override;

@@ -21,7 +21,6 @@ constexpr float secondsBetweenAnswers = 0.06f;
 
 void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     leaving.Stop();
-    chosen.reset();
     options = std::move(answers);
     std::erase_if(options, [](const AnswerOption& answer) { return answer.id == 0; });  // there is no button for it
     float delay = 0;
@@ -50,7 +49,6 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
 
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameController& controller = GameController::Get();
-    chosen = answer;
     if (answer.IsPremium()) {
         if (!AnswerActions::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
         AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
