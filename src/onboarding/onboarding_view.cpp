@@ -219,6 +219,7 @@ Task<> OnboardingView::ChooseBook() {
     } else {
         if (OpenCampaignBook()) co_return;  // the catalog may have arrived only now
         if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
+        if (LeaveIfAlreadyPassed()) co_return;
     }
     if (!chosen.empty()) {
         co_await StartBook(chosen);

@@ -374,6 +374,20 @@ TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
     TapWhenReady("skipButton");
     Data().passed.Set(true);
     EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 15)) << "during the search";
+
+    game.Restart([this] { std::filesystem::remove_all(game.folder); });
+    StartAndSkipGreeting();
+    Answer({"A woman"});
+    Answer({"Women"});
+    Answer({"No"});
+    Answer({"Trains at night", "Rain"});
+    TapWhenReady("skipButton");
+    CloseOffer();
+    Data().passed.Set(true);
+    Data().selectedBookId.Set("old_theatre");
+    TapWhenReady("readButton");
+    EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsMenuSceneActive(); }, 5)) << "during the choice of a book";
+    EXPECT_EQ(*Data().selectedBookId, "old_theatre");
 }
 
 // The link may arrive late, for example from the attribution service.
