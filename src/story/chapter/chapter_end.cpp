@@ -10,6 +10,7 @@
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/script/custom_lua_script.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
@@ -74,6 +75,8 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 }
 
 Task<> GameController::EndChapter() {
+    co_await NextFrame();
+    lua->Stop();  // a script that goes on after its end must not change the next chapter
     co_await DialogSystem::UntilWindowsAreClosed();
     DialogSystem::Get().HideText();
     co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background

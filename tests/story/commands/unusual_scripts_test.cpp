@@ -118,6 +118,18 @@ TEST_F(UnusualScriptsTest, WindowCallbackDoesNothingAfterTheChapter) {
     EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);
 }
 
+TEST_F(UnusualScriptsTest, ScriptThatContinuesAfterItsEndDoesNotChangeTheNextChapter) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
+          R"(dialogs.EndDialog(0, "") await(dialogs.ShowEffect("moving")) return showDialog3())",
+          R"(dialogs.GiveLovePoints("Adam", 5))"});
+    ContinueStory();
+    game.RunFor(5);
+    const GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    EXPECT_EQ(book.ChapterProgress(), 1);
+    EXPECT_EQ(Save().CurrentProgress(), "start");
+    EXPECT_EQ(book.GetLovePoints("Adam"), 0);
+}
+
 TEST_F(UnusualScriptsTest, LongFrameDoesNotBreakTheStory) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
           R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("There.", "Mia", "", "Left")))"});
