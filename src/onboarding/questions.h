@@ -44,7 +44,7 @@ struct OnboardingAnswer {
 
 // Returns the questions for this player.
 std::vector<SubOnboardingDataNode> OnboardingQuestions();
-// Saves what the game needs later: four of the answers, in English, and three flags.
+// Saves what the game needs later: the player's name in the chats, four other answers in English, and three flags.
 void SaveAnswer(const OnboardingAnswer& answer);
 std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer);
 // Returns what analytics may get: interests as a list of English texts, and only "given" for personal answers.

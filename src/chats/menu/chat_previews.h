@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// The characters for the cards: all that were never swiped, and those that were passed and have chapters.
+// Returns the characters for the cards: new ones, and passed ones that have chapters.
 std::vector<ChatData> RetrieveSwipableCharacters();
 
 // A row in the list of chats.

@@ -45,7 +45,7 @@ bool CheatLuaCommandRunner::RunTo(std::string_view target) {
         isInside = isInside || block.name == position;
         if (isInside)
             for (const ScriptCall& call : block.calls) Apply(commands, call);
-        if (isFound && isInside) break;
+        if (isFound && isInside) break;  // the target isn't ahead of the player
     }
     save.SaveHeroesAtChapterStart();
     if (!isFound) controller->FinishChapter(EndContentType::None, "");

@@ -25,7 +25,7 @@ class CommandListener : public Owner {
     // Restores the scene as the player left it: music, ambience, background and lasting effects.
     void RestoreScene();
 
-    // Whether an ad covers the game. One that doesn't appear times out.
+    // Whether the story waits for an ad. If the ad doesn't appear, the wait times out.
     bool IsAdShown() const { return isAdShown; }
 
     // Ends the current wait, if any.

@@ -9,7 +9,7 @@
 
 namespace Quenvel {
 
-// Why a paid answer is free for this player at the moment.
+// Why a paid answer is free for this player at the moment. 4 and 5 are unused.
 enum class PriceModifierType { None, BoughtChoice, PremiumAccessFree, ExpensiveVipFree, Vip2TiersFree = 6 };
 
 // One answer of a choice.
