@@ -411,6 +411,16 @@ TEST_F(SectionsTest, PositionOnTheDeviceBelongsToOneChapterAndPlayer) {
     EXPECT_EQ(book().CurrentProgress(), "start");
 }
 
+// Both devices have reached the same number of save points in the same chapter, and the other one has read further.
+TEST_F(SectionsTest, PositionFromAnotherDeviceIsNotReplacedByTheOneOnThisDevice) {
+    const auto book = []() -> BookSaveData& { return Data().booksSaves.SaveOf("rainy_street"); };
+    book().SetCurrentProgress("showDialog8", false);
+    book().SetCurrentProgress("showDialog9", true);
+    Node("booksSaves").Child("saves").Child("rainy_street").Child("CurrentProgress").Write("showDialog40");
+    ASSERT_TRUE(Restart());
+    EXPECT_EQ(book().CurrentProgress(), "showDialog40");
+}
+
 TEST_F(SectionsTest, RestartedChaptersCanBeMarkedAndReset) {
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     Step();

@@ -35,10 +35,11 @@ namespace {
 struct ReadingPosition {
     std::string Position;
     float Percent = 0;
-    int Chapter = -1;  // -1 in data of earlier versions
-    bool operator==(const ReadingPosition&) const = default;
+    // These identify the save point, because another device may have created one with the same number.
+    int Chapter = -1;                          // -1 in data of earlier versions
+    std::optional<std::string> SavedPosition;  // as in the database; missing in data of earlier versions
 };
-BOOST_DESCRIBE_STRUCT(ReadingPosition, (), (Position, Percent, Chapter))
+BOOST_DESCRIBE_STRUCT(ReadingPosition, (), (Position, Percent, Chapter, SavedPosition))
 using SavePoints = std::map<int, ReadingPosition>;
 constexpr std::size_t maxSavePoints = 5;
 
@@ -56,13 +57,14 @@ SavePoints LoadFromDevice(const std::string& key) {
 void BookSaveData::Bind(const CloudNode& newNode) {
     Section::Bind(newNode);
     const SavePoints kept = LoadFromDevice(DeviceKey(key));
-    const auto last = kept.find(savePoints);
-    const int chapter = currentChapterProgress;
-    if (last == kept.end() || last->second == ReadingPosition{CurrentProgress(), CurrentProgressPercent(), chapter})
-        return;
-    if (last->second.Chapter >= 0 && last->second.Chapter != chapter) return;  // continued on another device
-    SetCurrentProgress(last->second.Position, false);
-    SetCurrentProgressPercent(last->second.Percent, false);
+    const auto found = kept.find(savePoints);
+    if (found == kept.end()) return;
+    const ReadingPosition& last = found->second;
+    if (last.Chapter >= 0 && last.Chapter != currentChapterProgress) return;
+    if (last.SavedPosition && last.SavedPosition != PositionInDatabase()) return;
+    if (last.Position == CurrentProgress() && last.Percent == CurrentProgressPercent()) return;
+    SetCurrentProgress(last.Position, false);
+    SetCurrentProgressPercent(last.Percent, false);
 }
 
 // The position in memory is valid only for the old chapter. If another device has changed the chapter, load everything.
@@ -75,6 +77,11 @@ void BookSaveData::LoadChanges(const json::value& before, const json::value& now
 const std::string& BookSaveData::CurrentProgress() const {
     static const std::string start = StartOfChapter;
     return currentProgress->empty() ? start : *currentProgress;
+}
+
+std::string BookSaveData::PositionInDatabase() const {
+    const std::optional<json::value> position = node.Child("CurrentProgress").Read().Take();
+    return position && position->is_string() ? std::string(position->get_string()) : "";
 }
 
 void BookSaveData::SetCurrentProgress(const std::string& position, bool localOnly) {
@@ -101,7 +108,7 @@ void BookSaveData::SaveToDevice() const {
     const std::string name = DeviceKey(key);
     SavePoints kept = LoadFromDevice(name);
     kept.erase(kept.upper_bound(savePoints), kept.end());  // save points that the database has lost
-    kept[savePoints] = {CurrentProgress(), CurrentProgressPercent(), currentChapterProgress};
+    kept[savePoints] = {CurrentProgress(), CurrentProgressPercent(), currentChapterProgress, PositionInDatabase()};
     while (kept.size() > maxSavePoints) kept.erase(kept.begin());
     DeviceSettings::Get().Set(name, ToJson(kept));
 }

@@ -157,6 +157,7 @@ class BookSaveData final : public Section {
   private:
     void Bind(const CloudNode& newNode) override;
     void LoadChanges(const json::value& before, const json::value& now) override;
+    std::string PositionInDatabase() const;  // empty if there is none
     void SaveToDevice() const;
     friend class BooksSaveData;
     Stored<int> savePoints{this, "SavePoints"};  // the number of save points so far
