@@ -365,8 +365,9 @@ void Write(const std::map<fs::path, std::string>& server, const fs::path& base) 
         if (fs::exists(file) && Read(file) == bytes) continue;
         fs::create_directories(file.parent_path());
         std::ofstream stream(file, std::ios::binary | std::ios::trunc);
-        if (!stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size())))
-            Fail("{} cannot be written", file.string());
+        stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        stream.close();  // may fail, too, for example on a full disk
+        if (!stream) Fail("{} cannot be written", file.string());
     }
 }
 

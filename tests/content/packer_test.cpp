@@ -1,3 +1,7 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
 #include "books/chapters/chapter_backgrounds.h"
 #include "tests/content/content_test.h"
 
@@ -103,6 +107,19 @@ TEST_F(PackerTest, ReportsErrorsInTheSources) {
             std::filesystem::remove_all(test.file == "books/Night/bundle.json" ? file.parent_path() : file);
     }
     EXPECT_EQ(Pack(server), "");
+}
+
+// Small files reach the disk only when they are closed.
+TEST_F(PackerTest, ReportsFileThatCannotBeWrittenCompletely) {
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit small{100, usual.rlim_max};  // bytes per file
+    const auto handler = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    const std::string message = Pack(server);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, handler);
+    EXPECT_THAT(message, testing::HasSubstr(server.string()));
 }
 
 TEST_F(ContentTest, PackerWarnsOfBookWithoutCover) {
