@@ -62,7 +62,7 @@ struct AnalyticsEvent {
     std::string name;
     Reach reach;
     std::vector<EventParameter> parameters;
-    std::vector<AnalyticsEvent> before;  // sent before this one
+    std::vector<AnalyticsEvent> before;  // sent before this one, or after all queued events if there are any
 };
 
 // A parameter that is left out if the text is empty.

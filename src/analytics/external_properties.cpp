@@ -9,7 +9,7 @@ namespace Quenvel {
 
 void SetExternalProperty(std::string_view name, std::string_view value) {
     constexpr std::size_t maxLength = 40;
-    const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+    const auto isPlain = [](unsigned char character) { return std::isalnum(character) || character == '_'; };
     if (name.empty() || name.size() > maxLength || !std::ranges::all_of(name, isPlain)) return;
     if (ProductAnalytics* const client = ProductAnalytics::Find()) client->SetExternalUserProperty(name, value);
 }

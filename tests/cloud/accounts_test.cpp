@@ -75,18 +75,18 @@ TEST_F(CloudTest, AccountCanHaveSeveralCredentialsThatOthersCannotClaim) {
     game.RunFor(10);
     CloudAccounts& accounts = CloudAccounts::Get();
     const std::string user = accounts.UserId(), number = user.substr(0, 8);
-    const CloudAccounts::Credential letter{number + "@example.com", "Zanzibar"}, device = accounts.DeviceCredential();
-    for (int time = 0; time < 2; ++time) EXPECT_EQ(Await(accounts.Link(letter)), Outcome::Done);
-    EXPECT_NE(LogIn(letter), "");
+    const CloudAccounts::Credential email{number + "@example.com", "Zanzibar"}, device = accounts.DeviceCredential();
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(Await(accounts.Link(email)), Outcome::Done);
+    EXPECT_NE(LogIn(email), "");
     EXPECT_NE(LogIn(), "") << "the device's credential still works";
-    EXPECT_EQ(LogIn({letter.name, "zanzibar"}), "");
-    EXPECT_EQ(Await(accounts.SignIn(letter)), Outcome::Done);
+    EXPECT_EQ(LogIn({email.name, "zanzibar"}), "");
+    EXPECT_EQ(Await(accounts.SignIn(email)), Outcome::Done);
     EXPECT_EQ(accounts.UserId(), user);
 
     const std::string id = user.substr(1) + (user.back() == '0' ? "1" : "0");
     const json::object joined = Ask("POST", "/users", {{"objectId", id}, {"username", id}, {"password", "x"}});
     const std::string other = FromJson<std::string>(joined.at("sessionToken"));
-    for (const std::string& name : {letter.name, device.name}) {
+    for (const std::string& name : {email.name, device.name}) {
         Ask("POST", "/functions/link", {{"name", name}, {"secret", "mine"}}, other);
         EXPECT_GE(lastStatus, 400);
         Ask("PUT", "/users/" + id, {{"username", name}}, other);
@@ -106,7 +106,7 @@ TEST_F(CloudTest, AccountCanHaveSeveralCredentialsThatOthersCannotClaim) {
     EXPECT_GE(lastStatus, 400);
 
     EXPECT_EQ(Await(accounts.DeleteAccount()), Outcome::Done);
-    EXPECT_EQ(LogIn(letter), "");
+    EXPECT_EQ(LogIn(email), "");
 }
 
 // Support deletes accounts with `./serve --delete`.

@@ -17,8 +17,8 @@ namespace Quenvel {
 namespace {
 
 Task<bool> HasChatEnded(std::string chatId) {
-    const bool isLoaded = co_await ChatsContentLoader::Get().Load(chatId);
-    co_return isLoaded&& ChatRunner(*ChatsContentLoader::Get().Find(chatId), UserData::Get().chatsData).HasEnded();
+    if (!co_await ChatsContentLoader::Get().Load(chatId)) co_return false;
+    co_return ChatRunner(*ChatsContentLoader::Get().Find(chatId), UserData::Get().chatsData).HasEnded();
 }
 
 // Downloads the characters and their pictures while the player is in the library.

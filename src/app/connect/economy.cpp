@@ -111,6 +111,7 @@ void ConnectEconomy() {
     popUps.Add<Vip2TiersLuxBenefitsForCheapChecker>();
     popUps.Add<Vip2TiersDailyRewardChecker>();
     popUps.Add<ExpensiveVipDailyRewardChecker>();
+    popUps.Add<WebIntegrationFeatureRewardChecker>();
     // The window opens on the next frame, once the current choice has been applied completely.
     GameCore::Events().Subscribe<LuxuryChoicesRevealedEvent>(nullptr, [](const LuxuryChoicesRevealedEvent&) {
         Game::The<Tasks>().Run(UsefulCoroutines::DoOnNextFrame(
@@ -120,7 +121,6 @@ void ConnectEconomy() {
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
     Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     AddTesterRows();
-    Game::The<PopUpRegistry>().Add<WebIntegrationFeatureRewardChecker>();
     Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
         GameServices::Get<SubscriptionService>().GetActiveAccessKinds(
             [restored = std::move(restored)](const std::vector<AccessKind>& active) {

@@ -46,7 +46,8 @@ struct ChatData {
 BOOST_DESCRIBE_STRUCT(ChatData, (), (Id, Name, FullName, Description, Zodiac, ChaptersCount, Rating, Accepted))
 
 // The history of the chats, and the characters that the player has chosen. Change messages only through these
-// functions, which save the history. A reference to a message is valid until the next one is added.
+// functions, which save the history. A reference to a message is valid until the next one is added or another device's
+// changes are merged.
 class ChatsData : public Section {
   public:
     using Section::Section;

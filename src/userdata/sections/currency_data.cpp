@@ -12,7 +12,7 @@ namespace Quenvel {
 namespace {
 
 bool IsPrice(int amount) {
-    if (amount < 0) spdlog::error("A price of {} is none", amount);
+    if (amount < 0) spdlog::error("A price can't be negative: {}", amount);
     return amount >= 0;
 }
 

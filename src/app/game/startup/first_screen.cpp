@@ -47,8 +47,7 @@ Task<std::string> PromisedBook() {
     if (!hooks.loadBookIds || LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
     Game::The<AnalyticsContext>().currentPlace = "Books";
     const std::vector<std::string> ids = co_await hooks.loadBookIds();
-    const RemoteConfigProvider* const configuration = Game::Find<RemoteConfigProvider>();
-    co_return configuration ? configuration->GetCampaignBookId(ids) : "";
+    co_return Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
 }
 
 }  // namespace
