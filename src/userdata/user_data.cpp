@@ -27,7 +27,7 @@ namespace Quenvel {
 
 template <class T>
 T& UserData::Add(const char* sectionKey) {
-    struct Kept {
+    struct Kept {  // destroys the section as its member, because sections have no virtual destructor
         T section;
     };
     const std::shared_ptr<Kept> kept(new Kept{T(&userdata, sectionKey)});
