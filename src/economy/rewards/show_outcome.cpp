@@ -127,13 +127,12 @@ Task<> OpenAndWait(Outcome& outcome, std::string place) {
     co_await Until([&outcome] { return !outcome.window; });
 }
 
+// The offers that may follow are shown once: after the outcome whose window is still open.
 void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
     AdsService& ads = GameServices::Get<AdsService>();
     const auto watched = [given, done = std::move(done), &ads](bool isWatched) {
         ads.CurrentRewardPlacement = AdPlacement::None;
-        if (isWatched)
-            GameServices::Get<RewardService>().GrantRewards(
-                given.rewards, {.analytics = given.analytics, .source = given.source, .checkOnOffer = true});
+        if (isWatched) GameServices::Get<RewardService>().GrantRewards(given.rewards, {.analytics = given.analytics});
         done();
     };
     ads.ShowRewardedAd(watched, GetScreenPath(), "pack_reward", ads.CurrentRewardPlacement);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/rewards/offer_report.h"
@@ -110,6 +111,22 @@ TEST_F(RewardsTest, WatchedAdDoublesTheReward) {
     game.RunFor(1);
     EXPECT_EQ(Data().currencyData.diamondsAmount, before + 6);
     EXPECT_NE(FrontWindow(), "PackRewardWindow");
+}
+
+TEST_F(RewardsTest, DoubledRewardLeadsToOneMembershipOffer) {
+    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    AdsClient::Get().forced = AdsClient::Forced::Watched;
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.analytics = {"daily_spin", "Wheel", "spin"},
+                                                                .showWindow = true,
+                                                                .offersAdBonus = true,
+                                                                .checkOnOffer = true});
+    game.RunFor(3);
+    game.Tap("adButton");
+    game.RunFor(1.5);
+    ASSERT_EQ(FrontWindow(), "PremiumWindow");
+    game.Tap("closeButton");
+    game.RunFor(1.5);
+    EXPECT_EQ(FrontWindow(), "Books");
 }
 
 TEST_F(RewardsTest, OfferReportListsTheProducts) {
