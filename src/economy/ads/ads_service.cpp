@@ -8,6 +8,7 @@
 #include "core/network/connectivity_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/offers_waterfall_service.h"
+#include "economy/rewards/shop_service.h"
 #include "platform/local_platform.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
@@ -101,12 +102,10 @@ ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
     return window;
 }
 
-}  // namespace
-
-namespace {
-
-// Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before.
+// Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before. An ad that
+// appears late may end during a purchase, which the offer must not cover.
 void OfferVip() {
+    if (GameServices::Get<ShopService>().IsBuying()) return;
     const OffersWaterfallService& offers = GameServices::Get<OffersWaterfallService>();
     const std::string place = GetScreenPath();
     if (!offers.TryShowAfterShopPurchase("Vip2TiersWindow", place))

@@ -29,9 +29,11 @@ class ShopService : public GameService {
     static ShopDataProgress GetPackProgress(ShopPackKind pack);
     static void CountPackPurchase(ShopPackKind pack);
 
-    // Returns whether a purchase is waiting for the store's response.
-    bool IsBuying() const { return pending && !pending->hasTimedOut; }
-    // The dialog in which the store asks the player to pay, while it is open. Purchases don't time out in the meantime.
+    // Returns whether a purchase waits for the store's response, or the player for a purchase dialog. No other window
+    // may open then.
+    bool IsBuying() const { return (pending && !pending->hasTimedOut) || storeDialog; }
+    // The dialog in which the store asks the player to pay for a pack or a membership, while it is open. Purchases
+    // don't time out in the meantime.
     Ref<DefaultWindow> storeDialog;
 
   private:

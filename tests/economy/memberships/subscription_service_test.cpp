@@ -128,6 +128,18 @@ TEST_F(MembershipTest, SecondPurchaseIsIgnoredWhileTheFirstIsPending) {
     EXPECT_EQ(Data().purchasingData.orders.Find("premium_week"), nullptr);
 }
 
+TEST_F(MembershipTest, NoRewardCoversThePurchaseDialog) {
+    Memberships::Get().forced.reset();
+    Buy();
+    game.RunFor(moment);
+    ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateTickets(1)}, {.showWindow = true});
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    TapAndWait("closeButton");
+    EXPECT_TRUE(game.RunUntil([] { return FrontWindow() == "PackRewardWindow"; }, 3));
+}
+
 TEST_F(MembershipTest, MembershipStaysActiveWhileTheServiceIsSilent) {
     Buy();
     CloseWindows();
