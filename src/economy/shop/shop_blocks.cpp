@@ -124,7 +124,7 @@ Products ShowSubscription(ComposedShopWindow& window, Node& section, const ShopW
     const auto offered = std::ranges::find_if(shop.subscription, isMissing);
     if (offered == shop.subscription.end() || offered->Kind() != AccessKind::PremiumAccess ||
         ConnectivityService::IsSubscriptionRestrictedCountry())
-        section.SetActive(false);
+        As<ShopSubscription>(section)->Hide();
     else
         As<ShopSubscription>(section)->Setup(*offered, window.GetWindowPath(), window.analyticName);
     return {};

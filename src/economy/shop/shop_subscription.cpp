@@ -22,7 +22,14 @@ void ShopSubscription::Setup(const SubscriptionProduct& product, const std::stri
     model.emplace(events::PaidOffer{.screenId = screenId, .type = "Shop", .place = place});
     model->AddSubscriptionTier(offeredKey, std::move(order));
     Root().SetActive(false);
-    Run(Load(offeredKey));
+    loading = Load(offeredKey);
+}
+
+// If the membership ends while the shop is open, it is loaded again, because the price may differ then.
+void ShopSubscription::Hide() {
+    loading.Cancel();
+    offeredKey.clear();
+    Root().SetActive(false);
 }
 
 Task<> ShopSubscription::Load(std::string key) {

@@ -9,6 +9,7 @@ namespace Quenvel {
 class ShopSubscription : public Panel {
   public:
     void Setup(const SubscriptionProduct& product, const std::string& place, const std::string& screenId);
+    void Hide();
 
   private:
     void OnCreated() override;
@@ -21,8 +22,9 @@ class ShopSubscription : public Panel {
     Element<Button> button{this, "button"};
 
     std::optional<OffersWindowModel> model;
-    std::string offeredKey;
+    std::string offeredKey;  // empty while nothing is loading or shown
     int diamondsPerDay = 0;
+    Task<> loading;
 };
 
 }  // namespace Quenvel

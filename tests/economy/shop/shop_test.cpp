@@ -3,6 +3,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/ads/ads_service.h"
 #include "economy/memberships/premium_subscription_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
@@ -16,6 +17,7 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/sections/shop_data.h"
 
@@ -238,6 +240,37 @@ TEST_F(ShopTest, ShopVisitIsReported) {
     EXPECT_THAT(names, ElementsAre("shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
                                    "purchase_pressed_2", "window_close"));
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
+}
+
+// An ad that appears late may end after the player has tapped a pack.
+TEST_F(ShopTest, NoOfferCoversAPurchase) {
+    game.Start();
+    game.RunFor(moment);
+    UserData::Get().purchasingData.madePurchase.Set(true);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    const Promise<bool> watched;
+    AdsClient::Get().play = [&watched](AdType) -> Task<bool> { co_return co_await watched; };
+    GameServices::Get<AdsService>().ShowRewardedAd({}, "Shop", "crystals_shop", AdPlacement::Shop);
+    TapPrice("$4.99");
+    ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    watched.Set(true);
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
+}
+
+TEST_F(ShopTest, MembershipIsOfferedAgainWhenItEnds) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    for (const bool isMember : {false, true, false}) {
+        UserData::Get().premiumData.isSubscriber.Set(isMember);
+        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
+        game.RunFor(moment);
+        EXPECT_EQ(game.Find("premiumSubscription") != nullptr, !isMember);
+    }
 }
 
 // The store responds after the player was told of a failure, while the shop is still open.
