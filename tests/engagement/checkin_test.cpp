@@ -1,8 +1,10 @@
+#include "economy/memberships/subscription_service.h"
 #include "engagement/checkin/monthly_checkin_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {
@@ -132,6 +134,18 @@ TEST_F(CheckinTest, GoalIsGivenOnceDespiteClockChanges) {
             EXPECT_EQ(Tickets(), day.goals) << day.month << "/" << day.day;
         }
     }
+}
+
+// The button must not take diamonds for something that it shows as free.
+TEST_F(CheckinTest, PriceAppearsWhenTheMembershipEnds) {
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    Open(DateTime(2026, 3, 3, 12));
+    game.Tap("claimButton");
+    CloseRewards();
+    ASSERT_FALSE(game.Find("recoverButton")->FindNode("stub")->IsActive());
+    UserData::Get().premiumData.isSubscriber.Set(false);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, false);
+    EXPECT_TRUE(game.Find("recoverButton")->FindNode("stub")->IsActive());
 }
 
 TEST_F(CheckinTest, DayWithoutARewardIsNotShownAsTaken) {

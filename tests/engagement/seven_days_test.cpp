@@ -100,6 +100,15 @@ TEST_F(SevenDaysTest, MembersGetTwiceTheDiamondsAndTickets) {
     EXPECT_EQ(Tickets(), 2);
 }
 
+TEST_F(SevenDaysTest, OpenWindowPromisesNoMoreWhenTheMembershipEnds) {
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    Open();
+    ASSERT_THAT(game.Texts(), testing::Contains("Claim 10 diamonds"));
+    UserData::Get().premiumData.isSubscriber.Set(false);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, false);
+    EXPECT_THAT(game.Texts(), testing::Contains("Claim 5 diamonds"));
+}
+
 TEST_F(SevenDaysTest, SceneChangeDoesNotCollectTheReward) {
     Open();
     WindowsManager::CloseAllWindows();

@@ -36,6 +36,7 @@ void MonthlyCheckinWindow::OnCreated() {
                                                                         });
     });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
     SnapTo();
 }

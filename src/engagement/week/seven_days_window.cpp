@@ -5,6 +5,7 @@
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
 #include "core/game_core.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/week/seven_days.h"
 #include "ui/localization/localization.h"
@@ -20,6 +21,7 @@ namespace Quenvel {
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowWeek(); });
     // The state is reset when a new day begins.
     UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { ShowWeek(); });
     collect->Tapped.Connect(this, [this] { Close(); });
@@ -73,7 +75,7 @@ void SevenDaysWindow::Collect() {
     closeButton->SetEnabled(false);
     const int number = UserData::Get().sevenDayData.dayCounter + 1;
     SevenDays::Collect({.analytics = {analyticName, source, analyticName},
-                        .motion = [window = Ref(this), number] { return Open(window, number); },
+                        .motion = [window = Ref(this), number] { return OpenDay(window, number); },
                         .showWindow = true,
                         .ui = RewardUIData{.header = Localization::Translate("TXT_WEEK_PRESENT")},
                         .checkOnOffer = true,
@@ -85,8 +87,8 @@ void SevenDaysWindow::Collect() {
                             }});
 }
 
-// Shows the window of this day as opened.
-Task<> SevenDaysWindow::Open(Ref<SevenDaysWindow> window, int number) {
+// The picture shows a house in which each day has a window of its own. Opens that window.
+Task<> SevenDaysWindow::OpenDay(Ref<SevenDaysWindow> window, int number) {
     if (!window) co_return;
     const Ref<Node> item = window->items->FindNode(std::to_string(number));
     if (!item) co_return;

@@ -19,7 +19,7 @@ class SevenDaysWindow : public DefaultWindow, public IParametrizedWindow<std::st
     void ShowWeek();
     static void ShowDay(Node& item, int number, const LimitedOfferReward& content, const char* look);
     void Collect();
-    static Task<> Open(Ref<SevenDaysWindow> window, int number);
+    static Task<> OpenDay(Ref<SevenDaysWindow> window, int number);
 
     Element<Node> items{this, "items"};
     Element<Button> collect{this, "collect"};
