@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scenes/scenes_service.h"
+#include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_rows.h"
@@ -9,6 +10,7 @@
 #include "tests/support/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
@@ -59,7 +61,9 @@ TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {
     game.SetRemoteValue("EnableRemoveContent", "1");
     game.SetRemoteValue("RemoveContentData", boost::json::array{"two_letters", "night_train"});
     Start();
-    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");  // then "night_train" is recommended
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");         // then "night_train" is recommended
+    UserData::Get().bookPassV7SaveData.lastBookPassBookId.Set("two_letters");  // the player still has a pass for it
+    UserData::Get().bookPassV7SaveData.bookPassExpirationDate.Set(GameTimeService::Now().PlusDays(1));
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(0.5);
     for (const MenuCategoryInfo& row : GetMenuRows(Books())) {

@@ -107,9 +107,9 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData)) {
         if (std::ranges::none_of(books, [&](const GameBook* book) { return HasGenre(*book, name); })) continue;
-        const std::string text = info.title.empty()                ? BookListHelper::LocalizeGenre(name)
+        const std::string text = info.title.empty()                  ? BookListHelper::LocalizeGenre(name)
                                  : Localization::HasText(info.title) ? Localization::Translate(info.title)
-                                                                   : info.title;
+                                                                     : info.title;
         genres.push_back({name, text, "interface/" + info.imageName});
     }
     return genres;
@@ -171,7 +171,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     if (PremiumSubscriptionMenuPanel::IsDue())
         rows.push_back(
             {.name = "PremiumSubscription", .titleKey = "TXT_QUENVEL_CLUB", .minimum = 0, .isMembership = true});
-    const Ids passBooks = RunningPasses::GetPromotedBooks();
+    Ids passBooks = RunningPasses::GetPromotedBooks();
+    std::erase_if(passBooks, [&books](const std::string& id) { return !IsShown(books, id); });
     for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, passBooks, row.name == "Recommended");
 
     // Rows that the configuration doesn't name come last.
