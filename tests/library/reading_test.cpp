@@ -119,5 +119,16 @@ TEST(Library, MenuOpensThePendingBook) {
     EXPECT_EQ(GameCore::Manager().PendingBookId, "");
 }
 
+// The catalog may have been replaced since the player has read the book.
+TEST(Library, MenuOpensIfThePendingBookHasNoChapters) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    GameCore::Manager().PendingBookId = "harbour_lights";
+    GameServices::Get<ScenesService>().LoadMenuScene();
+    game.RunFor(1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+}
+
 }  // namespace
 }  // namespace Quenvel

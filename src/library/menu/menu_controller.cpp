@@ -82,7 +82,8 @@ void MenuController::LoadBooks() {
 void MenuController::OnBooksReady() {
     const BooksService& books = Library();
     const std::string pending = GameCore::Manager().PendingBookId;
-    if (books.TryGetBook(pending) && !books.IsBookRemoved(pending)) {
+    const GameBook* const pendingBook = books.TryGetBook(pending);
+    if (pendingBook && pendingBook->ChapterCount() > 0 && !books.IsBookRemoved(pending)) {
         GameCore::Manager().PendingBookId.clear();
         OpenBook(pending, CurrentPlace());
     } else {
