@@ -8,13 +8,23 @@
 
 namespace Quenvel {
 
+namespace {
+
+// An end that is too far in the future was stored while the clock was wrong.
+bool IsCoolingDown(DateTime end, int cooldownMinutes) {
+    const double left = end.SecondsSince(GameTimeService::Now());
+    return left >= 0 && left <= 60.0 * cooldownMinutes + 24 * 3600;
+}
+
+}  // namespace
+
 void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsAmount, Continue continuePurchase,
                                      bool isInShop) {
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentPending() ||
-        GameTimeService::Now() <= *premium.highValueVip2CooldownEnd)
+        IsCoolingDown(premium.highValueVip2CooldownEnd, data->MinCooldown))
         return continuePurchase({});
     const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;
     const auto offer = offers.find(productId);

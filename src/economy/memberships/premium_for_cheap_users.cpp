@@ -21,10 +21,11 @@ std::optional<PremiumForCheapUsersJsonData> GetDue() {
                            !UserData::Get().premiumData.triedPremium;
     const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
     if (!isOffered || !data) return std::nullopt;
-    const bool isWithinLimits =
-        GameTimeService::Now().SecondsSince(SavedState().lastShownTime) > data->ShowCooldownSeconds &&
-        SavedState().shownInTotal < data->ShowTimesEver &&
-        SavedState().GetShownInCurrentSession(Session()) < data->ShowTimesPerSession;
+    // A time more than a day in the future was stored while the clock was wrong.
+    const double sinceLast = GameTimeService::Now().SecondsSince(SavedState().lastShownTime);
+    const bool isWithinLimits = (sinceLast > data->ShowCooldownSeconds || sinceLast < -24 * 3600) &&
+                                SavedState().shownInTotal < data->ShowTimesEver &&
+                                SavedState().GetShownInCurrentSession(Session()) < data->ShowTimesPerSession;
     return isWithinLimits ? data : std::nullopt;
 }
 

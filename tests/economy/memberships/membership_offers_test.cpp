@@ -189,6 +189,9 @@ TEST_F(MembershipOffersTest, LowPayersSeeTheOfferWithinItsLimits) {
     EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");  // not twice in a session
     Data().retentionData.sessionCount.Add(1);
     EXPECT_EQ(give(RewardSource::RewardedAd), "CheapPremiumAccessWindow");
+    PassDays(-400);  // the clock was wrong
+    Data().retentionData.sessionCount.Add(1);
+    EXPECT_EQ(give(RewardSource::RewardedAd), "CheapPremiumAccessWindow");
     PassDays(2);
     Data().retentionData.sessionCount.Add(1);
     Data().premiumData.triedPremium.Set(true);

@@ -239,6 +239,8 @@ TEST_F(VipTest, PackPurchaseIsInterruptedOnceADay) {
     CloseWindows();
     EXPECT_FALSE(buy("quenvel.hearts.10d"));
     EXPECT_EQ(continuedPurchases, 3);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(-400));  // the clock was wrong
+    EXPECT_TRUE(buy("quenvel.hearts.10d"));
 }
 
 // The game is killed after the purchase, and must not deliver it a second time.
