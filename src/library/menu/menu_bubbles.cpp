@@ -26,7 +26,10 @@ const MenuBubble bubbles[] = {
          return offer && offer->data.addBubble;
      },
      [] { WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath()); },
-     [] { return FourBoxes::GetAdvertisedOffer()->data.endTime; }},
+     [] {
+         const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();
+         return offer ? offer->data.endTime : DateTime();  // it may have ended since `isShown`
+     }},
     {"topUp", "interface/chest_small", "TXT_TOP_UP_BUTTON", TopUpLiveops::IsAdvertised,
      [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>(GetScreenPath()); }},
 };
