@@ -76,7 +76,7 @@ bool EmailSubscription::StaysOnDevice() { return Config<EndpointsConfig>().email
 bool EmailSubscription::IsValidEmail(std::string_view address) {
     constexpr std::size_t minLength = 5;
     return address.size() >= minLength && LooksLikeEmail(address) &&
-           !Game::The<EmailSubscription>().usedMails.contains(address);
+           !Game::The<EmailSubscription>().refusedAddresses.contains(address);
 }
 
 bool EmailSubscription::LooksLikeEmail(std::string_view text) {
@@ -94,7 +94,7 @@ void EmailSubscription::Accept(const std::string& address) {
 }
 
 bool EmailSubscription::Refuse(const std::string& address) {
-    Game::The<EmailSubscription>().usedMails.insert(address);
+    Game::The<EmailSubscription>().refusedAddresses.insert(address);
     Stored<int>& refusals = UserData::Get().offerData.subscriptionEmailFailedCounter;
     refusals.Add(1);
     if (refusals < maxRefusals) return false;

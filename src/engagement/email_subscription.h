@@ -38,7 +38,7 @@ class EmailSubscription {
 
   private:
     static void Finish();
-    std::set<std::string, std::less<>> usedMails;
+    std::set<std::string, std::less<>> refusedAddresses;  // since the game started
 };
 
 }  // namespace Quenvel

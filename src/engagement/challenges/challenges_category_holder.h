@@ -18,7 +18,7 @@ class ChallengesCategoryHolder : public Owner {
     explicit ChallengesCategoryHolder(ChallengesCategory ownCategory) : category(ownCategory) {}
     const ChallengesCategory category;
 
-    static bool IsConfigured(ChallengesCategory category);  // and has challenges
+    static bool IsConfigured(ChallengesCategory category);  // with at least one challenge
 
     // Updates the challenges that depend on time only, and starts the next period if it is due.
     void UpdateChallenges();
