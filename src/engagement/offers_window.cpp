@@ -78,6 +78,7 @@ void OffersWindow::OnCreated() {
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
+    Subscriptions().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     // The state is reset when a new day begins.
     UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { Refresh(); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
