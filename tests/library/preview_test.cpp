@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
@@ -77,6 +78,20 @@ TEST_F(PreviewTest, TicketReceivedDuringThePreviewCanBeUsed) {
     UserData::Get().currencyData.AddTickets(1);
     game.RunFor(0.1);
     EXPECT_TRUE(game.Find("payAndPlay"));
+}
+
+// The payment may be confirmed late. A member must not pay a ticket, and a former member must.
+TEST_F(PreviewTest, ButtonFollowsTheMembership) {
+    Start();
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(1);
+    OpenPreview("rainy_street");
+    for (const bool isMember : {false, true, false}) {
+        UserData::Get().readerData.SetPremiumUnlimitedReader(isMember);
+        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, isMember);
+        EXPECT_EQ(game.Find("play") != nullptr, isMember);
+        EXPECT_EQ(game.Find("payAndPlay") != nullptr, !isMember);
+    }
 }
 
 TEST_F(PreviewTest, UnlimitedReadingBoughtFromThePreviewAppliesAtOnce) {

@@ -7,6 +7,7 @@
 #include "core/game_core.h"
 #include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
@@ -76,9 +77,12 @@ void BookPreviewWindow::HandleParameters() {
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
-    // Free tickets may arrive at any time. Everything else that unlocks the chapter is bought in a window on top.
+    // Free tickets may arrive, and memberships start or end, at any time. Everything else that unlocks the chapter is
+    // bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
                                                               [this](const int&) { ShowButton(model->ButtonState()); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
+        this, [this](AccessKind, bool) { ShowButton(model->ButtonState()); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) ShowButton(model->ButtonState());
     });
