@@ -36,7 +36,7 @@ std::optional<OnboardingPremiumDataJson> Offered() {
 
 void OnboardingPremiumWindow::HandleParameters() {
     pages->Setup(true);
-    timer->StartCountdownTo(parameters.expirationDate, [this] { Close(); });
+    timer->StartCountdownTo(parameters.expirationDate, [this] { Run(CloseAfterPurchase()); });
     const bool hasIntroScreen = parameters.config.ShowIntroScreen && !parameters.skipIntroScreen;
     ShowSubscription(!hasIntroScreen || !ScenesService::IsOnboardingSceneActive());
     openSubscriptionButton->Tapped.Connect(this, [this] { ShowSubscription(true); });

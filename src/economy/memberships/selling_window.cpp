@@ -2,6 +2,8 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
+#include "economy/rewards/shop_service.h"
+#include "ui/windows/loading_overlay.h"
 
 namespace Quenvel {
 
@@ -16,6 +18,11 @@ void SellingWindow::Close() {
     if (std::exchange(isClosing, true)) return;
     OnClosing();
     DefaultAnimatedWindow::Close();
+}
+
+Task<> SellingWindow::CloseAfterPurchase() {
+    co_await Until([] { return !GameServices::Get<ShopService>().IsBuying() && !LoadingOverlay::IsShown(); });
+    Close();
 }
 
 std::function<void()> SellingWindow::PurchaseCallback(std::string offeringKey) {

@@ -13,7 +13,7 @@ void TrialSubscriptionWindow::HandleParameters() {
         closeWithoutAnimation = true;
         return Close();
     }
-    timer->StartCountdownTo(parameters.end, [this] { Close(); });
+    timer->StartCountdownTo(parameters.end, [this] { Run(CloseAfterPurchase()); });
     Offer({.type = "premium_access_screen"},
           {{parameters.firstOfferingKey, PremiumAccessOrder()}, {parameters.secondOfferingKey, PremiumAccessOrder()}});
 }

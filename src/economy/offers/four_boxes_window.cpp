@@ -48,7 +48,7 @@ void FourBoxesWindow::OnStarted() {
     offer = *current;
     UserData::Get().offerData.fourBoxesSpecialOfferShown.AddIfMissing(offer.Mark());
     if (!offer.data.bg.empty()) bgImage->SetPicture("interface/" + offer.data.bg);
-    timer->StartCountdownTo(offer.data.endTime, [this] { Close(); });
+    timer->StartCountdownTo(offer.data.endTime, [this] { Run(CloseAfterPurchase()); });
     model.emplace(events::PaidOffer{.screenId = analyticName,
                                     .type = FourBoxes::SellsMemberships(offer.data)
                                                 ? "combined_vip_pass_with_in_app_screen"

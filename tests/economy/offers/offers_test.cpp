@@ -191,6 +191,22 @@ TEST_F(OffersTest, FourBoxesPopUpOnceWhileTheyRun) {
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
+// Otherwise, the next pop-up would cover the purchase dialog.
+TEST_F(OffersTest, OfferThatEndsDuringItsPurchaseClosesAfterwards) {
+    StoreClient::Get().forced.reset();
+    SetClockToFourBoxes();
+    bool isClosed = false;
+    WindowsManager::OpenWindow<FourBoxesWindow>("test", [&isClosed] { isClosed = true; });
+    game.RunFor(1);
+    TapIn("box1", "button");
+    ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    GameServices::Get<GameTimeService>().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
+    game.RunFor(3);
+    EXPECT_FALSE(isClosed);
+    Tap("closeButton");
+    EXPECT_TRUE(isClosed);
+}
+
 TEST_F(OffersTest, FourBoxesRepeatAfterAPauseOfTheSameLength) {
     const std::pair<DateTime, bool> days[] = {{DateTime(2026, 4, 21), true},     {DateTime(2027, 1, 10, 23), true},
                                               {DateTime(2027, 1, 11, 1), false}, {DateTime(2027, 1, 24, 23), false},
