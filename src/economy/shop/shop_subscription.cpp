@@ -19,15 +19,15 @@ void ShopSubscription::Setup(const SubscriptionProduct& product, const std::stri
     diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
     Order order{.lasting = {.diamondsPerDay = diamondsPerDay}};
     if (product.diamonds > 0) order.rewards.push_back(RewardFactory::CreateDiamonds(product.diamonds));
+    loading.Cancel();  // it uses the previous model
     model.emplace(events::PaidOffer{.screenId = screenId, .type = "Shop", .place = place});
     model->AddSubscriptionTier(offeredKey, std::move(order));
     Root().SetActive(false);
     loading = Load(offeredKey);
 }
 
-// If the membership ends while the shop is open, it is loaded again, because the price may differ then.
+// The next call of `Setup` loads the offer again, because it may have changed: a free trial is only free once.
 void ShopSubscription::Hide() {
-    loading.Cancel();
     offeredKey.clear();
     Root().SetActive(false);
 }
