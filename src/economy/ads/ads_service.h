@@ -44,8 +44,8 @@ class AdsService : public GameService {
     int GetMinutesForNextFreeAd();
     void RefreshFreeAdCooldown();
 
-    static int GetRewardedAdReward();  // in diamonds, for this player
-    static bool IsAdWaitEnabled() { return false; }
+    static int GetRewardedAdReward();                // in diamonds, for this player
+    static bool IsAdWaitEnabled() { return false; }  // whether the wheel waits until an ad is loaded
 
     // The placement of the ad with which the next reward window offers its rewards again. Reset afterwards.
     AdPlacement CurrentRewardPlacement = AdPlacement::None;
