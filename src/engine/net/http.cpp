@@ -4,7 +4,6 @@
 #include <spdlog/spdlog.h>
 
 #include <algorithm>
-#include <array>
 #include <boost/json.hpp>
 #include <fstream>
 #include <iterator>
@@ -65,14 +64,9 @@ HttpResponse ReadFromFolder(const HttpRequest& request) {
     return response;
 }
 
-bool IsSecret(std::string_view name) {
-    constexpr std::array words = {"auth", "cookie", "token", "key", "secret", "password"};
-    return std::ranges::any_of(words, [name](const char* word) { return ContainsIgnoringCase(name, word); });
-}
-
 boost::json::object OutboxLine(const HttpRequest& request) {
     boost::json::object headers;
-    for (const auto& [name, value] : request.headers) headers[name] = IsSecret(name) ? "(secret)" : value;
+    for (const auto& [name, value] : request.headers) headers[name] = IsSecretHeader(name) ? "(secret)" : value;
     boost::system::error_code notJson;
     boost::json::value body = boost::json::parse(request.body, notJson);
     if (notJson) body = request.body;

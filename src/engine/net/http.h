@@ -19,6 +19,7 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 struct HttpRequest {
     std::string url;  // http, https, file (a folder that acts as a server) or local (a handler in this program)
     std::string method = "GET";
+    // With credentials in a header other than `Authorization` or `Cookie`, redirects aren't followed.
     HttpHeaders headers;
     std::string body;
     double timeout = 30;                   // real seconds for the whole request; 0: no timeout

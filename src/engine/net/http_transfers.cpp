@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <array>
 
 #include "engine/text/strings.h"
 
@@ -27,7 +28,21 @@ HttpResponse::Failure FailureOf(CURLcode code) {
     }
 }
 
+// On a redirect to another host, curl leaves out `Authorization` and `Cookie`, but no other credentials.
+bool CanFollowRedirects(const HttpRequest& request) {
+    return std::ranges::none_of(request.headers, [](const auto& header) {
+        const bool isKnownToCurl =
+            EqualsIgnoringCase(header.first, "Authorization") || EqualsIgnoringCase(header.first, "Cookie");
+        return IsSecretHeader(header.first) && !isKnownToCurl;
+    });
+}
+
 }  // namespace
+
+bool IsSecretHeader(std::string_view name) {
+    constexpr std::array words = {"auth", "cookie", "token", "key", "secret", "password"};
+    return std::ranges::any_of(words, [name](const char* word) { return ContainsIgnoringCase(name, word); });
+}
 
 // The state that curl needs for a request in flight.
 struct Http::Transfers::Exchange {
@@ -37,7 +52,7 @@ struct Http::Transfers::Exchange {
         Set(CURLOPT_URL, request.url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);  // curl sends `Authorization` and `Cookie` only to the original host
+        Set(CURLOPT_FOLLOWLOCATION, CanFollowRedirects(request) ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));

@@ -11,6 +11,9 @@
 
 namespace Quenvel {
 
+// Returns true for headers with credentials, which are neither logged nor sent to another host.
+bool IsSecretHeader(std::string_view name);
+
 // One network request. The network thread owns it until the game thread has set `over`.
 struct Http::Transfer {
     explicit Transfer(HttpRequest asked) : request(std::move(asked)) {}

@@ -125,6 +125,10 @@ TEST_F(HttpTest, CredentialsAreNotSentToAnotherHost) {
     const std::string arrived = Send({.url = first.Address("/leave"), .headers = headers}).body;
     EXPECT_THAT(arrived, HasSubstr("GET /elsewhere"));
     EXPECT_THAT(arrived, Not(HasSubstr("s3cret")));
+
+    const HttpResponse refused = Send({.url = first.Address("/leave"), .headers = {{"X-Session-Token", "s3cret"}}});
+    EXPECT_EQ(refused.status, 302);
+    EXPECT_THAT(refused.body, Not(HasSubstr("s3cret")));
 }
 
 TEST_F(HttpTest, ProgressReachesOneBeforeTheResponse) {
