@@ -25,7 +25,9 @@ class Current {
   protected:
     Current() : previous(instance) { instance = this; }
     ~Current() {
-        if (instance == this) instance = previous;
+        Current** link = &instance;  // the object may not be the last one, for example while it is replaced
+        while (*link != this) link = &(*link)->previous;
+        *link = previous;
     }
 
   private:
