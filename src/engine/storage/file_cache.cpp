@@ -76,9 +76,10 @@ Task<std::optional<fs::path>> FileCache::Load(std::string name, Download downloa
 }
 
 Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
+    const std::shared_ptr<LimitedFolder> in = folder;  // the task may outlive the cache
     try {
-        if (const int removed = co_await RunJob<int>([in = folder, unusedFor] { return in->CleanUp(unusedFor); }))
-            spdlog::info("Removed {} unused files from {}", removed, folder->path.string());
+        if (const int removed = co_await RunJob<int>([in, unusedFor] { return in->CleanUp(unusedFor); }))
+            spdlog::info("Removed {} unused files from {}", removed, in->path.string());
     } catch (const std::exception& error) {
         spdlog::error("Cannot clean up: {}", error.what());
     }

@@ -133,6 +133,15 @@ TEST_F(FileCacheTest, CleanUpRemovesOnlyUnusedFiles) {
     EXPECT_FALSE(fs::exists(folder / "young.new-aB3dE5"));
 }
 
+TEST_F(FileCacheTest, CleanUpCanOutliveTheCache) {
+    MakeOld("unused", 200);
+    const Task<> cleaning = cache->CleanUp(std::chrono::hours(7 * 24));
+    cache.reset();
+    Run();
+    EXPECT_TRUE(cleaning.IsDone());
+    EXPECT_FALSE(fs::exists(folder / "unused"));
+}
+
 TEST_F(FileCacheTest, FullCacheRemovesTheOldestFilesButNoneInUse) {
     cache.emplace(folder, 100'000);
     for (int i = 0; i < 10; ++i) MakeOld(fmt::format("old{}/photo", i), 10 - i);
