@@ -9,7 +9,7 @@
 namespace Quenvel {
 
 FrameLoop::FrameLoop() : spawned(std::make_unique<Tasks>()) {}
-FrameLoop::~FrameLoop() { spawned.reset(); }
+FrameLoop::~FrameLoop() = default;
 
 void FrameLoop::Step(double seconds) {
     ++frame;
@@ -18,17 +18,24 @@ void FrameLoop::Step(double seconds) {
     const double delta = paused ? 0 : std::min(seconds, maxDelta) * timeScale;
     time += delta;
 
-    During(Phase::Input).Raise(delta);
+    Run(Phase::Input, delta);
     RunPosted();
-    During(Phase::Reports).Raise(delta);
+    Run(Phase::Reports, delta);
     // The end of one wait often ends another. Repeating the pass saves a frame for each of them.
     for (int pass = 0; pass < 100 && RunWaits(waits); ++pass) {
     }
-    for (const Phase phase : {Phase::Tasks, Phase::Update, Phase::Motion, Phase::Layout, Phase::Draw})
-        During(phase).Raise(delta);
+    for (const Phase phase : {Phase::Update, Phase::Motion, Phase::Layout, Phase::Draw}) Run(phase, delta);
     RunWaits(endOfFrame);
-    During(Phase::EndOfFrame).Raise(delta);
-    During(Phase::Destruction).Raise(delta);
+    Run(Phase::EndOfFrame, delta);
+    Run(Phase::Destruction, delta);
+}
+
+void FrameLoop::Run(Phase phase, double delta) {
+    try {
+        During(phase).Raise(delta);
+    } catch (const std::exception& error) {
+        spdlog::error("A callback of the frame failed: {}", error.what());
+    }
 }
 
 DateTime FrameLoop::Now() const { return calendarIsSet ? calendarStart.PlusSeconds(realTime) : DateTime::LocalNow(); }

@@ -17,8 +17,8 @@ class Task;
 class Tasks;
 
 // The phases of a frame, in order. Each phase is a signal; its argument is the game time since the last frame, in
-// seconds.
-enum class Phase { Input, Reports, Tasks, Update, Motion, Layout, Draw, EndOfFrame, Destruction };
+// seconds. `Reports` is for callbacks about changed data. Posted functions run before it, and tasks resume after it.
+enum class Phase { Input, Reports, Update, Motion, Layout, Draw, EndOfFrame, Destruction };
 
 // Runs the game frame by frame, on one thread. Tests call `Step` themselves, so waiting for thirty seconds takes no
 // time.
@@ -27,6 +27,7 @@ class FrameLoop : public Current<FrameLoop> {
     FrameLoop();
     ~FrameLoop();
 
+    // Runs one frame. Logs the exceptions of callbacks, so that the game goes on.
     void Step(double seconds);
 
     // Seconds since the start. Game time is scaled by `timeScale` and stops while the game is paused; real time never
@@ -81,10 +82,11 @@ class FrameLoop : public Current<FrameLoop> {
 
   private:
     friend void Spawn(Task<void> task);
+    void Run(Phase phase, double delta);
     void RunPosted();
     static bool RunWaits(Waiting& ring);
 
-    Signal<double> phases[9];
+    Signal<double> phases[static_cast<std::size_t>(Phase::Destruction) + 1];
     Waiting waits;
     Waiting endOfFrame;
     double time = 0;

@@ -197,6 +197,14 @@ TEST_F(TaskTest, PostedFunctionsRunBeforeTasksAndEndOfFrameAfterDrawing) {
     EXPECT_EQ(log, "report task draw end destruction ");
 }
 
+TEST_F(TaskTest, FrameContinuesAfterAFailedCallback) {
+    loop.During(Phase::Motion).Connect([](double) { throw std::runtime_error("on purpose"); });
+    loop.During(Phase::Draw).Connect([this](double) { log += "draw "; });
+    loop.Step(0.1);
+    loop.Step(0.1);
+    EXPECT_EQ(log, "draw draw ");
+}
+
 TEST_F(TaskTest, WakingCanEndWhileOtherThreadsPost) {
     std::atomic<int> wakes = 0;
     std::atomic<bool> isPosting = true;
