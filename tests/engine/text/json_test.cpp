@@ -20,15 +20,15 @@ BOOST_DESCRIBE_ENUM(DayState, Closed, Open)
 template <>
 inline constexpr bool isWrittenAsNumber<DayState> = true;
 
-struct Color {
+struct Shade {
     int red = 0;
-    bool operator==(const Color&) const = default;
+    bool operator==(const Shade&) const = default;
 };
-void ReadValue(const json::value& from, Color& to) {
+void ReadValue(const json::value& from, Shade& to) {
     if (!from.is_string() || !from.get_string().starts_with("#")) throw JsonError("no color");
     to.red = *ParseInt(std::string_view(from.get_string()).substr(1));
 }
-json::value WriteValue(const Color& from) { return json::value("#" + std::to_string(from.red)); }
+json::value WriteValue(const Shade& from) { return json::value("#" + std::to_string(from.red)); }
 
 struct Thing {
     std::string id = "none";
@@ -54,7 +54,7 @@ struct Book {
     DateTime opened;
     Mood mood = Mood::Angry;
     DayState day = DayState::Open;
-    Color color;
+    Shade color;
     float share = 0.1f;
     bool new_ = false;
     json::value extra;
@@ -62,18 +62,18 @@ struct Book {
 BOOST_DESCRIBE_STRUCT(Book, (),
                       (chapters, views, flags, moods, limit, cover, opened, mood, day, color, share, new_, extra))
 
-struct Gift {
+struct Reward {
     DayState type = DayState::Closed;
     int amount = 0;
-    bool operator==(const Gift&) const = default;
+    bool operator==(const Reward&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(Gift, (), (type, amount))
-struct GiftBox {
-    Gift gift;
-    std::vector<Gift> more;
-    bool operator==(const GiftBox&) const = default;
+BOOST_DESCRIBE_STRUCT(Reward, (), (type, amount))
+struct RewardBox {
+    Reward reward;
+    std::vector<Reward> more;
+    bool operator==(const RewardBox&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(GiftBox, (), (gift, more))
+BOOST_DESCRIBE_STRUCT(RewardBox, (), (reward, more))
 
 namespace {
 
@@ -181,17 +181,18 @@ TEST(JsonTest, InvalidValueDoesNotAffectOthers) {
 }
 
 TEST(JsonTest, RecordOfUnknownTypeIsSkippedOrKept) {
-    const char* const boxes = R"([{"gift":{"type":1,"amount":1},"more":[{"type":7,"amount":2},{"type":1,"amount":3}]},)"
-                              R"({"gift":{"type":7,"amount":4},"more":[]},{"gift":{"amount":5},"more":[]}])";
-    const std::vector<GiftBox> known{{{DayState::Open, 1}, {{DayState::Open, 3}}}, {{DayState::Closed, 5}, {}}};
-    EXPECT_EQ(FromJson<std::vector<GiftBox>>(boxes), known);
-    EXPECT_EQ(TryFromJson<std::vector<GiftBox>>(boxes, "test"), known);
-    EXPECT_EQ(FromJson<std::vector<Gift>>(R"([{"type": "Ajar", "amount": 1}])"), std::vector<Gift>());
+    const char* const boxes =
+        R"([{"reward":{"type":1,"amount":1},"more":[{"type":7,"amount":2},{"type":1,"amount":3}]},)"
+        R"({"reward":{"type":7,"amount":4},"more":[]},{"reward":{"amount":5},"more":[]}])";
+    const std::vector<RewardBox> known{{{DayState::Open, 1}, {{DayState::Open, 3}}}, {{DayState::Closed, 5}, {}}};
+    EXPECT_EQ(FromJson<std::vector<RewardBox>>(boxes), known);
+    EXPECT_EQ(TryFromJson<std::vector<RewardBox>>(boxes, "test"), known);
+    EXPECT_EQ(FromJson<std::vector<Reward>>(R"([{"type": "Ajar", "amount": 1}])"), std::vector<Reward>());
 
     const KeepUnknownTypes keep;
-    const auto all = FromJson<std::vector<GiftBox>>(boxes);
+    const auto all = FromJson<std::vector<RewardBox>>(boxes);
     ASSERT_EQ(all.size(), 3u);
-    EXPECT_EQ(ToJson(all[1]), R"({"gift":{"type":7,"amount":4},"more":[]})");
+    EXPECT_EQ(ToJson(all[1]), R"({"reward":{"type":7,"amount":4},"more":[]})");
 }
 
 TEST(JsonTest, WrittenTextIsValidJson) {
