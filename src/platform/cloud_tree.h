@@ -32,7 +32,8 @@ class CloudNode {
     CloudNode Parent() const;
     bool IsValid() const { return tree != nullptr; }
 
-    void Write(Json value) const;  // null removes the node
+    // Null removes the node. If the tree can't be read now, logs an error and writes nothing.
+    void Write(Json value) const;
     void Remove() const { Write(nullptr); }
     // Returns nullopt if there is no such node. Throws if the tree can't be read now; a retry may succeed.
     Task<std::optional<Json>> Read() const;

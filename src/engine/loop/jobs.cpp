@@ -11,8 +11,8 @@ Jobs::Jobs(unsigned count) {
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     mallopt(M_ARENA_MAX, 3);
     if (count == 0) count = std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1;
-    size = static_cast<int>(count);
-    for (int i = 0; i < size; ++i) threads.emplace_back([this] { Work(); });
+    threadCount = static_cast<int>(count);
+    for (int i = 0; i < threadCount; ++i) threads.emplace_back([this] { Work(); });
 }
 
 Jobs::~Jobs() {
@@ -29,7 +29,7 @@ Jobs::~Jobs() {
 
 std::optional<JobKind> Jobs::Next() const {
     for (int kind = 0; kind < static_cast<int>(waiting.size()); ++kind) {
-        const bool canStart = kind == 0 || pictureThreads < std::max(size - kind, 1);
+        const bool canStart = kind == 0 || pictureThreads < std::max(threadCount - kind, 1);
         if (canStart && !waiting[static_cast<std::size_t>(kind)].empty()) return static_cast<JobKind>(kind);
     }
     return std::nullopt;
@@ -56,7 +56,7 @@ void Jobs::WakeOne() {
 void Jobs::AddHelpers(int count, const std::function<void()>& work) {
     {
         const std::lock_guard hold(lock);
-        count = std::min(count, size);
+        count = std::min(count, threadCount);
         unfinished += count;
         for (int i = 0; i < count; ++i) Waiting(JobKind::Short).push_front(work);
     }

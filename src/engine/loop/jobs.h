@@ -50,7 +50,7 @@ class Jobs : public Current<Jobs> {
     std::atomic<int> unfinished = 0;  // waiting and running jobs
     int pictureThreads = 0;           // threads that run a job of a picture kind
     std::stop_source closing;
-    int size = 0;
+    int threadCount = 0;  // not `threads.size()`, because the first thread may run before the others are added
     std::vector<std::thread> threads;
 };
 

@@ -112,7 +112,7 @@ constexpr Member MemberOf{
 template <class T>
 const RecordShape& ShapeOf() {
     static const RecordShape shape = []<template <class...> class List, class... D>(List<D...>) {
-        static constexpr Member members[] = {MemberOf<T, D>..., {}};
+        static constexpr Member members[] = {MemberOf<T, D>..., {}};  // `{}`: an array can't be empty
         std::string (*key)(std::string_view) = &PlainKey;
         if constexpr (requires { T::JsonKey(std::string_view()); }) key = &T::JsonKey;
         return RecordShape(std::span(members, sizeof...(D)), key);

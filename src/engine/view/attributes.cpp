@@ -132,8 +132,8 @@ const AttributeTable& Node::Attributes() const {
         {"interactive", [](Node& n, const Value& v) { n.SetInteractive(v.as_bool()); }},
         {"hotkey",
          [](Node& n, const Value& v) {
-             n.hotkey = static_cast<int>(
-                 Attribute::OneOf<Key>(v, {{"escape", Key::Escape}, {"enter", Key::Enter}, {"space", Key::Space}}));
+             n.hotkey =
+                 Attribute::OneOf<Key>(v, {{"escape", Key::Escape}, {"enter", Key::Enter}, {"space", Key::Space}});
          }},
         {"blocks", [](Node& n, const Value& v) { n.SetBlocksInput(v.as_bool()); }},
     };

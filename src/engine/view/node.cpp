@@ -44,7 +44,7 @@ bool Node::TakesTouches() const {
 bool Node::ClaimsDrag(Vec) const { return Dragged.HasHandlers(); }
 
 void Node::OnKey(KeyPress& press) {
-    if (hotkey != 0 && hotkey == static_cast<int>(press.key) && !press.isTaken) {
+    if (hotkey != Key::None && hotkey == press.key && !press.isTaken) {
         press.isTaken = true;
         OnTap({});
     } else if (KeyPressed.HasHandlers()) {

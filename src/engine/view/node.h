@@ -18,6 +18,7 @@
 
 namespace Quenvel {
 
+enum class Key;
 struct KeyPress;
 struct LayoutPart;
 class Node;
@@ -207,7 +208,7 @@ class Node : public SceneObject {
 
     static constexpr float Free = -1;  // a width or height that depends on the content
 
-    int hotkey = 0;  // a `Key` that acts like a tap
+    Key hotkey{};    // acts like a tap; none by default
     float sink = 0;  // how far it is pressed into its edge
 
   protected:

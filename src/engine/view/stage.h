@@ -11,7 +11,7 @@ namespace Quenvel {
 // again, and only changed parts of the screen are redrawn.
 class Stage : public Current<Stage>, public Owner {
   private:
-    Node* const root;
+    Node* const root;  // declared first, because `input` is initialized with it
 
   public:
     explicit Stage(Screen& shownOn);

@@ -34,11 +34,6 @@ TextStyle& Text::ChangeStyle() {
     return style;
 }
 
-void Text::SetLetters(int count) {
-    if (letters == count) return;
-    letters = count;
-}
-
 int Text::Letters() { return LaidOut(Size().x).Letters(); }
 int Text::Lines() { return LaidOut(Size().x).Lines(); }
 

@@ -17,7 +17,7 @@ class Text : public Node {
     void SetMainColor(Paint color) override { ChangeLook().color = color; }
 
     // Sets the number of visible letters; -1: all.
-    void SetLetters(int count);
+    void SetLetters(int count) { letters = count; }
     int VisibleLetters() const { return letters; }
     int Letters();
     int Lines();
