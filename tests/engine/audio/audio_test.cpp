@@ -1,13 +1,11 @@
 #include "engine/audio/audio.h"
 
 #include <gtest/gtest.h>
-#include <spdlog/sinks/ostream_sink.h>
-
-#include <sstream>
 
 #include "engine/audio/speaker.h"
 #include "engine/loop/jobs.h"
 #include "tests/engine/audio/wav.h"
+#include "tests/engine/logged.h"
 
 namespace Quenvel {
 namespace {
@@ -70,15 +68,11 @@ TEST_F(AudioTest, SourcesFollowTheFrameLoopWithoutADevice) {
 }
 
 TEST_F(AudioTest, UnreadableClipIsLoggedOnceAndGivesNull) {
-    std::ostringstream log;
-    const auto before = spdlog::default_logger();
-    spdlog::set_default_logger(
-        std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
-    EXPECT_EQ(Wait(AudioClip::Load("/nowhere/lost.ogg")), nullptr);
-    EXPECT_EQ(Wait(AudioClip::Load("story.ogg", [] { return std::string("once upon a time"); })), nullptr);
-    EXPECT_EQ(Wait(AudioClip::Load("empty.wav", [] { return Wav(0, 2); })), nullptr);
-    spdlog::set_default_logger(before);
-    const std::string lines = log.str();
+    const std::string lines = Logged([this] {
+        EXPECT_EQ(Wait(AudioClip::Load("/nowhere/lost.ogg")), nullptr);
+        EXPECT_EQ(Wait(AudioClip::Load("story.ogg", [] { return std::string("once upon a time"); })), nullptr);
+        EXPECT_EQ(Wait(AudioClip::Load("empty.wav", [] { return Wav(0, 2); })), nullptr);
+    });
     EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
     for (const char* const name : {"/nowhere/lost.ogg", "story.ogg", "empty.wav"})
         EXPECT_NE(lines.find(name), std::string::npos) << lines;

@@ -2,17 +2,15 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
-#include <spdlog/sinks/ostream_sink.h>
-#include <spdlog/spdlog.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "engine/loop/jobs.h"
 #include "engine/render/screen.h"
+#include "tests/engine/logged.h"
 
 namespace Quenvel {
 namespace {
@@ -59,21 +57,18 @@ struct PictureTest : testing::Test {
 TEST_F(PictureTest, MissingPictureIsLoggedOnce) {
     std::ofstream(folder / "broken.png") << "no picture at all";
     AddPictureFolder(folder);
-    std::ostringstream log;
-    const auto before = spdlog::default_logger();
-    spdlog::set_default_logger(
-        std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
     const PicturePtr broken = LoadPicture("broken");
     const PicturePtr missing = LoadPicture("no_such_picture");
-    EXPECT_EQ(Show(broken), 0xff000000);
-    EXPECT_EQ(Show(missing), 0xff000000);
-    spdlog::set_default_logger(before);
+    const std::string log = Logged([&] {
+        EXPECT_EQ(Show(broken), 0xff000000);
+        EXPECT_EQ(Show(missing), 0xff000000);
+    });
     EXPECT_TRUE(broken->HasFailed());
     EXPECT_TRUE(missing->HasFailed());
     EXPECT_FALSE(missing->IsReady());
-    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 2) << log.str();
-    EXPECT_NE(log.str().find("broken.png"), std::string::npos);
-    EXPECT_NE(log.str().find("no_such_picture"), std::string::npos);
+    EXPECT_EQ(std::ranges::count(log, '\n'), 2) << log;
+    EXPECT_NE(log.find("broken.png"), std::string::npos);
+    EXPECT_NE(log.find("no_such_picture"), std::string::npos);
 }
 
 TEST_F(PictureTest, CachedPictureIsReadOnlyOnce) {

@@ -1,11 +1,8 @@
 #include <gtest/gtest.h>
-#include <spdlog/sinks/ostream_sink.h>
-#include <spdlog/spdlog.h>
-
-#include <sstream>
 
 #include "engine/loop/jobs.h"
 #include "engine/render/screen.h"
+#include "tests/engine/logged.h"
 
 namespace Quenvel {
 namespace {
@@ -53,16 +50,13 @@ TEST(TextBlockTest, SizeIsKnownBeforeDrawing) {
 }
 
 TEST(TextBlockTest, InvalidMarkupIsShownAsPlainText) {
-    std::ostringstream log;
-    const auto before = spdlog::default_logger();
-    spdlog::set_default_logger(
-        std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_mt>(log)));
     const std::string markup = "5 < 6 & <b>so";
-    EXPECT_EQ(LayOutText(markup, {}, 0)->Letters(), 13);
-    LayOutText(markup, {}, 0);
-    spdlog::set_default_logger(before);
-    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 1);
-    EXPECT_NE(log.str().find(markup), std::string::npos);
+    const std::string log = Logged([&markup] {
+        EXPECT_EQ(LayOutText(markup, {}, 0)->Letters(), 13);
+        LayOutText(markup, {}, 0);
+    });
+    EXPECT_EQ(std::ranges::count(log, '\n'), 1);
+    EXPECT_NE(log.find(markup), std::string::npos);
     EXPECT_EQ(LayOutText(EscapeMarkup(markup), {}, 0)->Letters(), 13);
 }
 

@@ -1,8 +1,5 @@
-#include <spdlog/sinks/ostream_sink.h>
-
-#include <sstream>
-
 #include "engine/view/attributes.h"
+#include "tests/engine/logged.h"
 #include "tests/engine/view/view_test.h"
 
 namespace Quenvel {
@@ -78,19 +75,7 @@ INSTANTIATE_TEST_SUITE_P(
             {{0, 50, 10, 50}}}),
     [](const auto& tested) { return "Case" + std::to_string(tested.index); });
 
-class LayoutTest : public ViewTest {
-  protected:
-    // Returns what `run` logs.
-    std::string Logged(const std::function<void()>& run) {
-        std::ostringstream out;
-        const auto before = spdlog::default_logger();
-        spdlog::set_default_logger(
-            std::make_shared<spdlog::logger>("test", std::make_shared<spdlog::sinks::ostream_sink_st>(out)));
-        run();
-        spdlog::set_default_logger(before);
-        return out.str();
-    }
-};
+class LayoutTest : public ViewTest {};
 
 TEST_F(LayoutTest, ChangedNodesMoveTheOthers) {
     Show(
