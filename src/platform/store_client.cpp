@@ -27,9 +27,10 @@ Task<bool> StoreClient::Initialize(std::vector<std::string> ids) {
     co_await NextFrame();
     if (forced && forced->failure == StoreFailure::PurchasingUnavailable) co_return false;
     if (!onSale.empty()) co_return true;
+    const std::vector<Payment> payments = ReadPayments(file);  // if it throws, the next call tries again
     std::ranges::copy_if(known, std::back_inserter(onSale),
                          [&ids](const StoreProduct& product) { return std::ranges::count(ids, product.id) > 0; });
-    for (const Payment& payment : ReadPayments(file))
+    for (const Payment& payment : payments)
         Answered.Raise({.product = payment.product, .order = payment.order, .transaction = payment.transaction});
     co_return true;
 }

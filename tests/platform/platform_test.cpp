@@ -179,6 +179,21 @@ TEST_F(PlatformTest, BusyOrUnreadableServerCountsAsNoResponse) {
     }
 }
 
+TEST_F(PlatformTest, EarlierPaymentsAreReportedWhenTheStoreIsReadAgain) {
+    Program program(folder);
+    StoreClient& store = program.platform.store;
+    store.known = {{.id = "hearts", .price = 1}};
+    std::vector<std::string> paid;
+    store.Answered.Connect([&paid](const StoreResponse& response) { paid.push_back(response.transaction); });
+    const fs::path file = program.folders.cloud / "store.json";
+    fs::create_directory(file);  // can't be read
+    EXPECT_ANY_THROW(program.Await(store.Initialize({"hearts"})));
+    fs::remove(file);
+    WriteFile(file, R"([{"transaction": "a", "product": "hearts"}])");
+    EXPECT_TRUE(program.Await(store.Initialize({"hearts"})));
+    EXPECT_THAT(paid, testing::ElementsAre("a"));
+}
+
 TEST_F(PlatformTest, ReportsAreWrittenToTheOutbox) {
     Program program(folder);
     program.platform.crashReports.SetUserId("ann");
