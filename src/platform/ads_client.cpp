@@ -27,7 +27,7 @@ AdsClient::Showing AdsClient::Show(const std::string& unit, AdType type) {
 Task<> AdsClient::Play(std::string unit, AdType type, Showing showing) {
     constexpr double revenue = 0;
     constexpr double delay = 12;  // seconds
-    if (forced == Forced::NeverAnswers) co_return;
+    if (forced == Forced::NeverResponds) co_return;
     if (forced == Forced::AppearsLate) co_await RealSeconds(delay);
     showing.appeared.Set(forced != Forced::DoesNotAppear);
     if (!showing.appeared.Get()) co_return;

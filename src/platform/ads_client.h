@@ -46,7 +46,7 @@ class AdsClient : public Current<AdsClient> {
     Signal<const std::string& /*unit*/, double> RevenuePaid;
 
     // Lets tests decide the outcome of every ad. No window is shown then.
-    enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverAnswers, AppearsLate };
+    enum class Forced { Watched, LeftEarly, DoesNotLoad, DoesNotAppear, NeverResponds, AppearsLate };
     std::optional<Forced> forced;
     // Shows a window in place of the ad, and returns whether the player stayed until the end. If empty, each ad counts
     // as watched immediately.

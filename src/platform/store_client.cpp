@@ -31,7 +31,7 @@ Task<bool> StoreClient::Initialize(std::vector<std::string> ids) {
     std::ranges::copy_if(known, std::back_inserter(onSale),
                          [&ids](const StoreProduct& product) { return std::ranges::count(ids, product.id) > 0; });
     for (const Payment& payment : payments)
-        Answered.Raise({.product = payment.product, .order = payment.order, .transaction = payment.transaction});
+        Responded.Raise({.product = payment.product, .order = payment.order, .transaction = payment.transaction});
     co_return true;
 }
 
@@ -54,7 +54,7 @@ Task<> StoreClient::Sell(std::string id, std::string order) {
         spdlog::error("The store failed: {}", error.what());
         response.failure = StoreFailure::Unknown;
     }
-    if (!forced || !forced->isSilent) Answered.Raise(response);
+    if (!forced || !forced->isSilent) Responded.Raise(response);
 }
 
 std::string StoreClient::TakePayment(const std::string& product, const std::string& order) const {

@@ -55,10 +55,10 @@ class StoreClient : public Current<StoreClient> {
     const StoreProduct* Find(std::string_view id) const;
     static std::string PriceText(double price);
 
-    // Raises `Answered` with the result, possibly only after a restart. The response contains the order, because the
+    // Raises `Responded` with the result, possibly only after a restart. The response contains the order, because the
     // same product may be sold with different amounts.
     void Purchase(const std::string& id, const std::string& order);
-    Signal<const StoreResponse&> Answered;
+    Signal<const StoreResponse&> Responded;
     void Confirm(const std::string& transaction);
 
     std::vector<StoreProduct> known;  // the store's catalog; set from the game's configuration

@@ -179,7 +179,7 @@ void RandomPlayer::StartGame() {
                         spent.currency == Currency::Diamonds ? "diamonds" : "tickets", spent.reason.kind,
                         spent.reason.itemName, spent.reason.itemDetail));
     });
-    StoreClient::Get().Answered.Connect(this, [this](const StoreResponse& response) {
+    StoreClient::Get().Responded.Connect(this, [this](const StoreResponse& response) {
         if (!response.failure) payments.insert(response.transaction);
         Log(fmt::format("  store: {} {}", response.product, response.failure ? "refused" : "paid"));
     });

@@ -59,7 +59,7 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
          },
          [] {}, [&] { return isRestored; }},
         {"the store", buy,
-         [] { StoreClient::Get().Answered.Raise({.product = "quenvel.hearts.10d", .transaction = "late"}); },
+         [] { StoreClient::Get().Responded.Raise({.product = "quenvel.hearts.10d", .transaction = "late"}); },
          [] { return UserData::Get().currencyData.diamondsAmount >= 320; }},
     };
     for (const auto& [what, ask, respond, hasTakenEffect] : cases) {

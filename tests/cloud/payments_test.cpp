@@ -22,7 +22,7 @@ class PaymentTest : public CloudTest {
 
     // The store reports a payment to each of the player's devices.
     void ReportPayment(const std::string& payment) {
-        StoreClient::Get().Answered.Raise({.product = pack, .transaction = payment});
+        StoreClient::Get().Responded.Raise({.product = pack, .transaction = payment});
     }
     void Buy() {
         StoreClient::Get().forced = StoreClient::Forced{};
@@ -116,7 +116,7 @@ TEST_F(PaymentTest, PaymentForOrderOfAnotherDeviceDeliversThatOrder) {
     WriteFromOtherDevice(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
                          ToJson(json::value(ToJson(order))));
     connection.fault = Fault::NoConnection;
-    StoreClient::Get().Answered.Raise({.product = pack, .order = order.number, .transaction = "of both"});
+    StoreClient::Get().Responded.Raise({.product = pack, .order = order.number, .transaction = "of both"});
     game.RunFor(10);
     connection.fault = Fault::None;
     game.RunFor(70);

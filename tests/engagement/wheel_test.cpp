@@ -134,7 +134,7 @@ TEST_F(WheelTest, RewardIsKeptIfTheGameIsKilledDuringTheSpin) {
 
 TEST_F(WheelTest, AdThatNeverEndsDoesNotBlockTheWheel) {
     ConfigureOnlyReward("gems", 20);
-    AdsClient::Get().forced = AdsClient::Forced::NeverAnswers;
+    AdsClient::Get().forced = AdsClient::Forced::NeverResponds;
     Open();
     game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
     game.RunFor(20);

@@ -184,7 +184,7 @@ TEST_F(PlatformTest, EarlierPaymentsAreReportedWhenTheStoreIsReadAgain) {
     StoreClient& store = program.platform.store;
     store.known = {{.id = "hearts", .price = 1}};
     std::vector<std::string> paid;
-    store.Answered.Connect([&paid](const StoreResponse& response) { paid.push_back(response.transaction); });
+    store.Responded.Connect([&paid](const StoreResponse& response) { paid.push_back(response.transaction); });
     const fs::path file = program.folders.cloud / "store.json";
     fs::create_directory(file);  // can't be read
     EXPECT_ANY_THROW(program.Await(store.Initialize({"hearts"})));

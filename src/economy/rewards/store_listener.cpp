@@ -22,7 +22,7 @@ bool IsOrderedHere(const StoreResponse& payment) {
 }  // namespace
 
 StoreListener::StoreListener() {
-    StoreClient::Get().Answered.Connect(this,
+    StoreClient::Get().Responded.Connect(this,
                                         [this](const StoreResponse& response) { routines.Run(Handle(response)); });
 }
 

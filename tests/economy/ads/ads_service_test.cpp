@@ -63,7 +63,7 @@ TEST_F(AdsServiceTest, CallbackIsCalledOnceWhateverTheOutcome) {
         bool isWatched;
     };
     for (const Case& test : {Case{Forced::Watched, true}, Case{Forced::LeftEarly, false},
-                             Case{Forced::DoesNotAppear, false}, Case{Forced::NeverAnswers, false}}) {
+                             Case{Forced::DoesNotAppear, false}, Case{Forced::NeverResponds, false}}) {
         SCOPED_TRACE(static_cast<int>(test.forced));
         Client().forced = test.forced;
         results.clear();

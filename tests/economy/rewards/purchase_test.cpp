@@ -174,7 +174,7 @@ TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     const auto pay = [this](const std::string& order) {
         const int previous = Diamonds();
         for (int time = 0; time < 2; ++time)  // the store may report a payment twice
-            StoreClient::Get().Answered.Raise({.product = pack, .order = order, .transaction = "of " + order});
+            StoreClient::Get().Responded.Raise({.product = pack, .order = order, .transaction = "of " + order});
         game.RunFor(1);
         return Diamonds() - previous;
     };
@@ -212,7 +212,7 @@ TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
     game.RunFor(1);
     const std::string ours = orders.Find(pack)->number;
     orders.Put(pack, theirs);
-    StoreClient::Get().Answered.Raise({.product = pack, .order = ours, .transaction = "a"});
+    StoreClient::Get().Responded.Raise({.product = pack, .order = ours, .transaction = "a"});
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), before + 320);
     CloseWindows();
@@ -222,7 +222,7 @@ TEST_F(PurchaseTest, OrdersOfTwoDevicesDoNotReplaceEachOther) {
     game.RunFor(1);
     const std::string refused = orders.Find(pack)->number;
     orders.Put(pack, theirs);
-    StoreClient::Get().Answered.Raise({.product = pack, .order = refused, .failure = StoreFailure::UserCancelled});
+    StoreClient::Get().Responded.Raise({.product = pack, .order = refused, .failure = StoreFailure::UserCancelled});
     ASSERT_TRUE(orders.Find(pack));
     EXPECT_EQ(orders.Find(pack)->number, "theirs");
 }
@@ -268,7 +268,7 @@ TEST_F(PurchaseTest, SilentStoreDoesNotBlockThePlayer) {
     CloseWindows();
     EXPECT_THAT(results, ElementsAre("320d not paid", "failed", "50d not paid", "failed"));
 
-    StoreClient::Get().Answered.Raise({.product = pack, .transaction = "late"});
+    StoreClient::Get().Responded.Raise({.product = pack, .transaction = "late"});
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), before + 320);
     EXPECT_THAT(game.Texts(), Contains("+320"));
@@ -334,7 +334,7 @@ TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
 // Buys the same pack again and again until the process is killed. Records the store's payments in a file.
 [[noreturn]] void BuyForever(const std::filesystem::path& folder) {
     GameProcess game({.data = folder, .screen = {.isOffscreen = true, .scale = 0.1f}, .sound = Audio::Output::Silence});
-    StoreClient::Get().Answered.Connect([&folder](const StoreResponse& response) {
+    StoreClient::Get().Responded.Connect([&folder](const StoreResponse& response) {
         AppendJsonLine(folder / "payments.jsonl", json::value(response.transaction));
     });
     StoreClient::Get().forced = StoreClient::Forced{};
@@ -369,7 +369,7 @@ TEST(Purchases, EachPaymentIsDeliveredOnceHoweverOftenTheGameIsKilled) {
             waitpid(player, nullptr, 0);
         }
     });
-    StoreClient::Get().Answered.Connect([&last](const StoreResponse& response) {
+    StoreClient::Get().Responded.Connect([&last](const StoreResponse& response) {
         AppendJsonLine(last.folder / "payments.jsonl", json::value(response.transaction));
     });
     last.Start();

@@ -284,7 +284,7 @@ TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     game.RunFor(30);
     ASSERT_EQ(FrontWindow(), "ErrorPurchaseWindow");
     TapAndWait("closeButton");
-    StoreClient::Get().Answered.Raise({.product = "quenvel.unlimkeys.40d", .transaction = "late"});
+    StoreClient::Get().Responded.Raise({.product = "quenvel.unlimkeys.40d", .transaction = "late"});
     game.RunFor(3);
     TapAndWait("collect");
     ASSERT_EQ(FrontWindow(), "Shop");
