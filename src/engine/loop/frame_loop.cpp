@@ -14,6 +14,7 @@ FrameLoop::~FrameLoop() = default;
 void FrameLoop::Step(double seconds) {
     ++frame;
     realTime += seconds;
+    now = calendarStart ? calendarStart->PlusSeconds(realTime) : DateTime::LocalNow();
     constexpr double maxDelta = 1;  // seconds: game time doesn't jump ahead after the device was suspended
     const double delta = paused ? 0 : std::min(seconds, maxDelta) * timeScale;
     time += delta;
@@ -38,11 +39,9 @@ void FrameLoop::Run(Phase phase, double delta) {
     }
 }
 
-DateTime FrameLoop::Now() const { return calendarIsSet ? calendarStart.PlusSeconds(realTime) : DateTime::LocalNow(); }
-
-void FrameLoop::SetNow(DateTime now) {
-    calendarIsSet = true;
-    calendarStart = now.PlusSeconds(-realTime);
+void FrameLoop::SetNow(DateTime dateTime) {
+    now = dateTime;
+    calendarStart = dateTime.PlusSeconds(-realTime);
 }
 
 void FrameLoop::Post(std::function<void()> function) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "engine/current.h"
@@ -37,9 +38,10 @@ class FrameLoop : public Current<FrameLoop> {
     double timeScale = 1;
     double frameRate = 60;  // frames per second when the loop runs in real time
 
-    // The local date and time. They come from the system until a test calls `SetNow`, and then advance with real time.
-    DateTime Now() const;
-    void SetNow(DateTime now);
+    // The local date and time at the start of the frame, so that no day ends in the middle of a function. They come
+    // from the system until a test calls `SetNow`, and then advance with real time.
+    DateTime Now() const { return now; }
+    void SetNow(DateTime dateTime);
 
     std::uint64_t FrameNumber() const { return frame; }
     Signal<double>& During(Phase phase) { return phases[static_cast<std::size_t>(phase)]; }
@@ -94,8 +96,8 @@ class FrameLoop : public Current<FrameLoop> {
     std::uint64_t frame = 0;
     bool paused = false;
     bool focused = true;
-    bool calendarIsSet = false;
-    DateTime calendarStart;
+    DateTime now = DateTime::LocalNow();
+    std::optional<DateTime> calendarStart;  // set by `SetNow`
     std::mutex postedLock;
     std::vector<std::function<void()>> posted;
     std::function<void()> wake;

@@ -22,10 +22,11 @@ void Engine::Run() {
         SDL_PushEvent(&event);
     });
 
+    const Connection input = loop.During(Phase::Input).Connect([this](double) { HandleInput(); });
+
     Clock::time_point last = Clock::now();
     while (!closing) {
         const Clock::time_point begin = Clock::now();
-        HandleInput();
         loop.Step(std::chrono::duration<double>(begin - last).count());
         last = begin;
 
@@ -33,6 +34,7 @@ void Engine::Run() {
         const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(next - Clock::now()).count();
         if (rest > 0) SDL_WaitEventTimeout(nullptr, static_cast<int>(rest));
     }
+    input.Disconnect();
     loop.SetWake(nullptr);
 }
 
