@@ -18,7 +18,8 @@ namespace Quenvel {
 //     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())", …});
 class StoryTest : public testing::Test {
   protected:
-    // `blocks` become the functions showDialog1, showDialog2 and so on. After the last one, the story waits forever.
+    // `blocks` become the functions showDialog1, showDialog2 and so on. The first one must show a line. After the last
+    // one, the story waits forever.
     void Read(const std::vector<std::string>& blocks, const std::string& position = "showDialog1") {
         std::string script = "function start() return showDialog1() end\n";
         for (std::size_t i = 0; i <= blocks.size(); ++i)

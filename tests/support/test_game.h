@@ -48,7 +48,8 @@ class TestGame {
     // Returns all texts on the screen, from back to front.
     std::vector<std::string> Texts();
 
-    // Returns the events that product analytics have received so far.
+    // Returns the events that product analytics have received so far. The game sends one per frame, and not before its
+    // services have started: run it for some 10 seconds first.
     std::vector<boost::json::object> Events() const;
     std::vector<std::string> EventNames() const;
 

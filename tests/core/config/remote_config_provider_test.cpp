@@ -1,5 +1,6 @@
 #include "core/config/remote_config_provider.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -175,7 +176,7 @@ TEST(RemoteConfigWithoutDefaults, IsOff) {
     EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), std::nullopt);
 }
 
-// A misspelt key in the file would silently be off.
+// A misspelt key in the file or a key without a default would silently be off.
 TEST_F(RemoteConfigProviderTest, EachDeclaredKeyHasADefault) {
     const std::string header = *ReadFile(QUENVEL_SOURCE_DIR "/src/core/config/remote_keys.h");
     constexpr std::string_view declaration = "\nKEY(";
@@ -184,7 +185,10 @@ TEST_F(RemoteConfigProviderTest, EachDeclaredKeyHasADefault) {
         declared.insert(header.substr(at + declaration.size(), header.find(')', at) - at - declaration.size()));
     std::set<std::string> known;
     for (const RemoteKey key : config.Keys()) known.emplace(key.name);
-    EXPECT_EQ(declared, known);
+    std::vector<std::string> onlyInOneFile;
+    std::ranges::set_symmetric_difference(declared, known, std::back_inserter(onlyInOneFile));
+    EXPECT_GT(declared.size(), 100u);
+    EXPECT_THAT(onlyInOneFile, testing::IsEmpty()) << "Compare remote_keys.h with remote_defaults.json";
 }
 
 }  // namespace

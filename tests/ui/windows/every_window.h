@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <ostream>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,7 @@ struct EveryWindow {
         : name(std::move(window)), open(std::move(opener)), canClose(playerCanClose) {
         Rows().push_back(*this);
     }
+    friend void PrintTo(const EveryWindow& row, std::ostream* out) { *out << row.name; }
 
     template <class T>
     requires(!IsParametrized<T>) static EveryWindow Of() {

@@ -65,8 +65,8 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         place.SetPicture("places/park_river");
     }
 
-    // Checks that no text shows its key, is broken within a word or extends beyond the screen, and that no button is
-    // covered by the device's camera or system bars.
+    // Checks that no text is broken within a word or extends beyond the screen, and that no button is covered by the
+    // device's camera or system bars.
     void ExpectFinished(Node& node) {
         if (!node.IsActive() || !node.IsVisible() || dynamic_cast<Scroll*>(&node)) return;
         const Vec screen = Screen::Get().Size();
@@ -78,7 +78,6 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
             const Rect at = text->OnStage();
             EXPECT_TRUE(Rect(0, 0, screen.x, screen.y).Grown(0.5f).Intersection(at) == at)
                 << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
-            EXPECT_EQ(text->GetText().find("TXT_"), std::string::npos) << text->GetText();
             const bool isForTesters = GetParam().name == "StartingSetupWindow";  // its option names are very long
             EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1) << text->GetText() << " is broken";
         }
@@ -123,6 +122,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
 TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
     enum class Way { Code, BackKey, Button };
     const EveryWindow& row = GetParam();
+    const std::ptrdiff_t earlierErrors = std::ssize(game.Errors());
     for (const std::string language : {"en", "de"})
         for (const auto& [way, wayName] :
              {std::pair{Way::Code, "by code"}, {Way::BackKey, "by the back key"}, {Way::Button, "by its button"}}) {
@@ -158,6 +158,9 @@ TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
                 << next;
             WindowsManager::CloseAllWindows();
         }
+    std::vector<std::string> errors = game.Errors();
+    errors.erase(errors.begin(), errors.begin() + earlierErrors);
+    EXPECT_THAT(errors, testing::IsEmpty());  // such as a missing text
 }
 
 INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Rows()),
