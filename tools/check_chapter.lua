@@ -20,11 +20,11 @@ end
 
 local root = arg[0]:match("^(.*)tools/[^/]*$") or "./"
 local words_file = loadfile(os.getenv("WORDS") or root .. "build/words.lua")
-if not words_file then
+local WORDS = words_file and words_file()
+if not WORDS then  -- the file is empty if the game couldn't be built
   print("Run this first, so that the checker knows all names:  ./play --words > build/words.lua")
   os.exit(2)
 end
-local WORDS = words_file()
 local COMMANDS = WORDS.commands
 local function words(kind) return set(WORDS[kind]) end
 local HEROES, FACES, PLACES, SOUNDS = words "heroes", words "faces", words "places", words "sounds"
