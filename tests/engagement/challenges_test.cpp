@@ -219,6 +219,30 @@ TEST_F(ChallengesTest, OpenWindowShowsTheChallengesOfTheNextPeriod) {
     EXPECT_EQ(Diamonds(), 10);
 }
 
+TEST_F(ChallengesTest, EveryTypeHasAnIconAndATextForOneAndForMore) {
+    std::vector<NewChallenge> challenges;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<ChallengeType>>([&challenges](auto type) {
+        if (type.value == None || type.value == Milestone) return;
+        for (const int target : {1, 2}) challenges.push_back({.Type = type.value, .TargetPointsCount = target});
+    });
+    Data().challengesV2Data.onboarding.challenges.Set(challenges);
+    WindowsManager::OpenWindow<ChallengesV2Window>();
+    game.RunFor(1);
+    std::size_t rows = 0;
+    const std::function<void(Node&)> visit = [&](Node& node) {
+        if (!node.IsActive()) return;
+        if (node.name == "challengeImg") {
+            ++rows;
+            const std::string text = node.ParentNode()->FindNode<Text>("descriptionLabel")->GetText();
+            EXPECT_NE(text, "");  // the log names the missing key
+            EXPECT_TRUE(dynamic_cast<Pic&>(node).Shown()) << text << ": there is no icon in engagement.lua";
+        }
+        for (Node* const inner : node.Nodes()) visit(*inner);
+    };
+    visit(WindowsManager::GetTopWindow()->Root());
+    EXPECT_EQ(rows, challenges.size());
+}
+
 TEST_F(ChallengesTest, AdButtonComesBackUntilTheChallengeIsDone) {
     Configure(keys::EnableAdsAllIn, "1");
     const std::string watch = R"({"ChallengesLastingHours": 24, "challenges": [{"Type": 8, "TargetPointsCount": 2}]})";
