@@ -47,12 +47,14 @@ class PangoText final : public TextBlock {
 
   private:
     struct Word {
+        int start = 0;  // in bytes
         float width = 0;
         bool isFollowedByBlank = false;
         bool endsLine = false;
     };
     std::vector<Word> Words(float& blank) const;  // sets `blank` to the width of a space
     void BalanceLines();
+    void LengthenLastLine();
 
     std::shared_ptr<PangoLayout> layout;
     TextAlign align;

@@ -139,6 +139,7 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
                                                                  : PANGO_ALIGN_LEFT);
     SetText(made, markup, style, links);
     if (align == TextAlign::Center && width > 0) BalanceLines();
+    if (align != TextAlign::Center && style.avoidsSingleWord) LengthenLastLine();
 
     PangoRectangle logical;
     PangoRectangle letters;
@@ -174,7 +175,7 @@ std::vector<PangoText::Word> PangoText::Words(float& blank) const {
     const char* at = text;
     for (int i = 0; i < count - 1; ++i, at = g_utf8_next_char(at)) {
         if (i > 0 && places[i].is_mandatory_break) words.back().endsLine = true;
-        if (i == 0 || places[i].is_line_break) words.push_back({});
+        if (i == 0 || places[i].is_line_break) words.push_back({.start = static_cast<int>(at - text)});
         Word& word = words.back();
         const float letter = widths[static_cast<std::size_t>(at - text)];
         if (!places[i].is_white) word.width += letter;
@@ -219,6 +220,31 @@ void PangoText::BalanceLines() {
         width = std::min(width, narrowest + 1);
     else
         pango_layout_set_width(layout.get(), ToPango(width));
+}
+
+// If the last line is a single word, moves the word before it down to that line, provided that both fit.
+void PangoText::LengthenLastLine() {
+    const int lines = Lines();
+    if (lines < 2 || pango_layout_is_ellipsized(layout.get())) return;
+    float blank = 0;
+    const std::vector<Word> words = Words(blank);
+    if (words.size() < 3) return;
+    const Word& last = words.back();
+    const Word& moved = words[words.size() - 2];
+    const auto startOf = [this](int line) { return pango_layout_get_line_readonly(layout.get(), line)->start_index; };
+    if (startOf(lines - 1) != last.start || moved.endsLine) return;
+    if (startOf(lines - 2) >= moved.start) return;  // its line would be empty
+    if (moved.width + blank + last.width > width) return;
+
+    const std::string text = pango_layout_get_text(layout.get());
+    PangoAttrList* const attributes = pango_attr_list_copy(pango_layout_get_attributes(layout.get()));
+    PangoAttribute* const together = pango_attr_allow_breaks_new(FALSE);
+    together->start_index = static_cast<guint>(moved.start);
+    together->end_index = static_cast<guint>(text.size());
+    pango_attr_list_insert(attributes, together);
+    pango_layout_set_attributes(layout.get(), attributes);
+    pango_attr_list_unref(attributes);
+    pango_layout_set_text(layout.get(), text.c_str(), -1);  // makes Pango look for the possible breaks again
 }
 
 std::size_t PangoText::ByteOf(int letter) const {
@@ -326,9 +352,9 @@ void PreloadFonts(std::vector<TextStyle> styles) {
 
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {
     static std::unordered_map<std::string, TextBlockPtr> made;
-    std::string key = fmt::format("{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}", width, style.font, style.weight, style.size,
+    std::string key = fmt::format("{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}", width, style.font, style.weight, style.size,
                                   style.line, style.spacing, style.lowered, style.italic, static_cast<int>(style.align),
-                                  style.maxLines, style.features, markup);
+                                  style.avoidsSingleWord, style.maxLines, style.features, markup);
     const auto known = made.find(key);
     if (known != made.end()) return known->second;
     if (made.size() >= 400) std::erase_if(made, [](const auto& entry) { return entry.second.use_count() == 1; });

@@ -114,6 +114,28 @@ TEST_F(LayoutTest, TextIsAsWideAsItsCurrentContent) {
     }
 }
 
+TEST_F(LayoutTest, LastLineHasMoreThanOneWordUnlessThePlayerTypes) {
+    Show("return Window { Text { \"text\", w = 700 }, Field { \"field\", multiline = true, w = 700, h = 400 } }");
+    for (const char* const name : {"text", "field"}) {
+        Text& text = std::string_view(name) == "text" ? Find<Text>(name) : *Find(name).FirstOf<Text>();
+        const auto wordsInLastLine = [&](std::string words) {
+            Find(name).SetText(words);
+            loop.Step(0);
+            const float last = text.CaretBefore(text.Letters()).y;
+            int count = 0;
+            for (int i = 0; i < text.Letters(); ++i)
+                if ((i == 0 || words[static_cast<std::size_t>(i - 1)] == ' ') && text.CaretBefore(i).y == last) ++count;
+            return count;
+        };
+        std::string words = "ferry";
+        while (text.Lines() < 2) wordsInLastLine(words += " ferry");
+        EXPECT_EQ(wordsInLastLine(words), std::string_view(name) == "text" ? 2 : 1) << name;
+        const std::string wide(words.size() / 2, 'x');
+        EXPECT_EQ(wordsInLastLine("a " + wide + "x " + wide + "x"), 1) << "both together are too wide";
+        EXPECT_EQ(wordsInLastLine(wide + wide + " y"), 1) << "the first line would be empty";
+    }
+}
+
 TEST_F(LayoutTest, CentredTextHasBalancedLinesAndBreaksNoWord) {
     Show("return Window { Text { \"left\" }, Text { \"center\", text_align = \"center\" } }");
     const auto width = [&](const char* text, const char* words, float space) {
