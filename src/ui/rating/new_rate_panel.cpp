@@ -26,12 +26,7 @@ void NewRatePanel::MakeSpaceForKeyboard(bool isWriting) {
     constexpr float typingOffset = -420;
     Node* card = &Root();
     while (card->ParentNode() && !card->ParentNode()->Find<DefaultWindow>()) card = card->ParentNode();
-    // Moves back after a delay: a tap on the button below takes the focus, and the button must not move away before the
-    // finger is lifted.
-    Sequence(this)
-        .Wait(isWriting ? 0 : 0.3f)
-        .Append(*card, {Property::OffsetY, {}, isWriting ? typingOffset : 0})
-        .Play();
+    Animate(*card, {Property::OffsetY, {}, isWriting ? typingOffset : 0});
 }
 
 std::string NewRatePanel::FeedbackLength() {
