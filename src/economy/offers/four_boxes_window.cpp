@@ -92,7 +92,11 @@ void FourBoxesWindow::ShowBox(BlackOffer& view, std::size_t index) {
         else
             model->BuyInApp(PackOf(box, index), PurchaseCallback());
     });
-    if (isMembership) terms->SetActive(true);
+    if (isMembership) {
+        constexpr float termsHeight = 236;  // they push the packs up, which would cover the lower part of the picture
+        terms->SetActive(true);
+        bgImage->ChangePose().offset.y = -termsHeight;
+    }
     AnalyticsSender::SendEvent(
         events::UniversalSpecialOfferShown({.productId = isMembership ? box.subId : box.productId,
                                             .diamonds = box.diamondsAmount,
