@@ -11,7 +11,11 @@
 namespace Quenvel {
 
 namespace {
-std::string DateText(DateTime date) { return date.Format(Localization::Translate("TXT_DATE_FORM")); }
+// The month is a word, because the order of the numbers differs between countries.
+std::string DateText(DateTime date) {
+    const std::string month = Localization::Translate("TXT_MONTH_" + date.Format("M"));
+    return Localization::Translate("TXT_DATE_FORM", {date.Format("d"), month, date.Format("yyyy")});
+}
 }  // namespace
 
 void MembershipRow::Show(const MembershipContract& contract) {
