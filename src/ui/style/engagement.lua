@@ -75,8 +75,7 @@ function ChallengeView(own)
             Column { w = 216, gap = 4, align = "center", more("adButton", "Watch", "TXT_CHALLENGE_WATCH"),
                 more("button", "Allow", "TXT_CHALLENGE_ALLOW"),
                 Prize(only("Progress", { "prize", size = 52, style = "strong", h = 60 })),
-                -- Not red, because several rewards can be waiting.
-                Button(only("Active", { "collectBut", style = "lamp", text = "Take", textKey = "TXT_CHALLENGE_TAKE", h = 116, px = 16 })),
+                Button(only("Active", { "collectBut", text = "Take", textKey = "TXT_CHALLENGE_TAKE", h = 116, px = 16 })),
                 Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
 end
 
