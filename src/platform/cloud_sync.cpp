@@ -259,7 +259,7 @@ void CloudSync::Deliver(const std::string& transaction, json::value what, const 
 Task<bool> CloudSync::ClaimPayment(std::string transaction) {
     constexpr double timeout = 5;
     const std::string object = "/classes/Player/" + player.id, name = PaymentName(transaction);
-    if (!IsDeliveryConfirmed(transaction)) co_return false;  // this device has delivered it and will send it
+    if (grants.IsDelivered(transaction)) co_return false;
     for (const double until = Now() + 2 * leaseTime; Now() < until;) {
         const Response claimed = co_await server->Ask("PUT", object, {{"leases." + name, InstallationId()}}, timeout);
         if (claimed.IsSuccess() || claimed.code == CloudServer::noResponse) break;

@@ -170,6 +170,25 @@ TEST_F(PaymentTest, WipedDeviceStartsOfflineAndFindsItsAccountLater) {
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "missing data is added";
 }
 
+// An order that was refused on another device has replaced the delivered one.
+TEST_F(PaymentTest, OfflineStartDoesNotDeliverPaymentAgain) {
+    game.Start();
+    game.RunFor(10);
+    BuyMembership();
+    const int before = Diamonds();
+    const Order refused{.rewards = {{RewardType::Diamond, "", 30}}};
+    WriteFromOtherDevice("userdata/purchasingData/Orders/premium_month/", ToJson(json::value(ToJson(refused))));
+    game.RunFor(70);
+    connection.fault = Fault::NoConnection;
+    game.Restart();
+    game.Start();
+    game.RunFor(10);
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(Diamonds(), before);
+    EXPECT_EQ(OnServer(diamonds), std::to_string(before));
+}
+
 // The memberships service knows the player by the ID from before the account was found. It merges the two IDs as soon
 // as it can be reached.
 TEST_F(PaymentTest, MembershipBoughtBeforeTheAccountWasFoundIsKept) {

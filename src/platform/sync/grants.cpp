@@ -67,7 +67,13 @@ std::vector<std::string> Grants::PaymentsUpTo(std::int64_t change) const {
     return payments;
 }
 
+bool Grants::IsDelivered(const std::string& payment) const {
+    return !IsConfirmed(payment) || player.Local("payments").Child(CloudTree::Encode({payment})).Read().Take();
+}
+
 void Grants::Confirm(std::int64_t upTo) const {
+    for (const std::string& payment : PaymentsUpTo(upTo))
+        player.Local("payments").Child(CloudTree::Encode({payment})).Write(true);
     for (const char* const kind : {"deliveries", "gifts"})
         for (const auto& [name, grant] : player.ReadLocal<GrantsByName>(kind))
             if (grant.IsIn(upTo)) player.Local(kind).Child(name).Remove();
@@ -75,6 +81,7 @@ void Grants::Confirm(std::int64_t upTo) const {
 
 std::map<std::string, double> Grants::Revoke(const CloudTree::Values& remote, const CloudTree::Values& payments,
                                              bool hasSynced) {
+    for (const auto& [payment, device] : payments) player.Local("payments").Child(payment).Write(true);
     std::map<std::string, double> revoked;
     const auto revoke = [&revoked](const Grant& grant) {
         for (const auto& [path, sum] : grant.added) revoked[path] += sum;

@@ -27,6 +27,8 @@ struct Grants {
     bool IsConfirmed(const std::string& payment) const {
         return !player.Local("deliveries").Child(payment).Read().Take();
     }
+    // Whether this device has delivered the payment, or knows from the server that it was delivered.
+    bool IsDelivered(const std::string& payment) const;
 
     // Returns the amounts that don't count because another device has granted them as well, by the path of the sum.
     // `payments` contains the device that delivered each payment. If this device has never had the account's data, none

@@ -26,7 +26,7 @@ struct SyncedPlayer {
     }
     CloudTree::Values Values() const { return ValuesIn(Data().Read().Take().value_or(nullptr), {"users", id}); }
 
-    // The sync state of this device, which isn't sent: "state", "unsent", "deliveries", "gifts".
+    // The sync state of this device, which isn't sent: "state", "unsent", "deliveries", "gifts", "payments".
     CloudNode Local(const char* name) const { return CloudTree::Get().Root().Child("server").Child(id).Child(name); }
     template <class T>
     T ReadLocal(const char* name) const {
