@@ -13,9 +13,11 @@
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
+#include "library/books_service.h"
 #include "library/likes_service.h"
 #include "platform/cloud_server.h"
 #include "platform/remote_values.h"
+#include "story/chapter/game_controller.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/challenges_data.h"
@@ -220,6 +222,13 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
         return std::pair(*has.diamondsAmount, *has.ticketsAmount);
     };
     const std::function<void()> rewards[] = {
+        [this] {  // in a story
+            BooksService& books = GameServices::Get<BooksService>();
+            books.SetSelectedBook(books.TryGetBook("night_train"));
+            books.LoadBookCurrentChapter(*books.SelectedBook(), "", "");
+            game.RunUntil([] { return GameController::Find(); });
+            GameController::Get().GiveReward(7, {});
+        },
         [] {
             ChallengesService& challenges = GameServices::Get<ChallengesService>();
             const ChallengeRef first{challenges.Running().front()->category};
@@ -254,6 +263,27 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     game.RunFor(70);
     EXPECT_EQ(balance(), std::pair(all.first - 3, all.second));
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
+}
+
+// Both devices continue the same countdown, one for an hour and the other for two.
+TEST_F(CloudTest, FreeTicketsOfTwoDevicesCountOnce) {
+    game.Start();
+    UserData::Get().currencyData.ticketsAmount.Set(0);
+    game.RunFor(10);
+    game.SimulateKill();
+    const DateTime begin = GameTimeService::Now();
+    game->engine.loop.SetNow(begin.PlusSeconds(3600));
+    game.RunFor(10);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 1);
+    connection.fault = Fault::NoConnection;
+    game.Restart();
+    game->engine.loop.SetNow(begin.PlusSeconds(2 * 3600));
+    game.Start();
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 2);
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(*UserData::Get().currencyData.ticketsAmount, 2);
+    EXPECT_EQ(OnServer(tickets), "2");
 }
 
 // The devices change the same values while they are offline.

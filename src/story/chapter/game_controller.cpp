@@ -216,7 +216,10 @@ void GameController::OnMusicToggled(bool isOn) {
 void GameController::GiveReward(int diamonds, std::function<void()> done) {
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(diamonds)},
-        {.analytics = {"story", Place(), ""}, .showWindow = true, .done = std::move(done)});
+        {.analytics = {"story", Place(), ""},
+         .once = fmt::format("story {} {} {}", book.Id(), book.ChapterProgress(), save.CurrentProgress()),
+         .showWindow = true,
+         .done = std::move(done)});
 }
 
 // --- Heroes ----------------------------------------------------------------------------------------------------------
