@@ -102,11 +102,12 @@ json::value KeepFirst(const json::value& local, const json::value& remote) {
 void SetMergeRules(CloudSync& sync) {
     MergeRules& rules = sync.rules;
     for (const char* const sum :
-         {"currencyData/DiamondsAmount", "currencyData/TicketsAmount", "currencyData/DiamondsSpentAmount",
-          "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin", "dailySpinData/BoughtSpins",
-          "purchasingData/TotalPurchasesSum", "purchasingData/TotalPurchasesSumTopupLiveops",
-          "purchasingData/MadePurchaseTotalCount", "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters",
-          "readerData/PaidChoicesCount", "readerData/PaidChoicesCustomizationCount"})
+         {"commonData/PremiumAnswersCount", "currencyData/DiamondsAmount", "currencyData/TicketsAmount",
+          "currencyData/DiamondsSpentAmount", "currencyData/TicketsSpentCount", "dailySpinData/AdditionalSpin",
+          "dailySpinData/BoughtSpins", "purchasingData/TotalPurchasesSum",
+          "purchasingData/TotalPurchasesSumTopupLiveops", "purchasingData/MadePurchaseTotalCount",
+          "readerData/DialoguesReadCount", "readerData/NumberOfReadChapters", "readerData/PaidChoicesCount",
+          "readerData/PaidChoicesCustomizationCount"})
         rules.sums[fmt::format("userdata/{}/", sum)];
     rules.sums["userdata/commonData/LikeSaves/"].members = {"amount"};
     const CountedMembers progress{"CurrentPointsCount", "CurrentBooks"};
