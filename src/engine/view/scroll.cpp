@@ -30,6 +30,12 @@ void Scroll::ArrangeContent() {
     const Vec whole = FlowChildren(Size(), Size(), sizes);
     PlaceChildren(sizes);
     limit = std::max(0.f, Along(whole) - Along(Size()));
+    const float newLength = PageLength();
+    const float lengthBefore = std::exchange(pageLength, newLength);
+    if (hasPages && lengthBefore > 0 && lengthBefore != newLength) {  // keep showing the same page
+        offset *= newLength / lengthBefore;
+        target *= newLength / lengthBefore;
+    }
     target = std::clamp(target, 0.f, limit);
     if (state == State::Still) offset = std::clamp(offset, 0.f, limit);
 }

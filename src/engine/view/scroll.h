@@ -50,6 +50,7 @@ class Scroll : public Node {
     float offset = 0;
     float limit = 0;
     float target = 0;
+    float pageLength = 0;  // as of the last layout
     float speed = 0;    // units per second
     float dragged = 0;  // since the last frame
     int pageBefore = 0;

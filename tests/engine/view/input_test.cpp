@@ -262,6 +262,19 @@ TEST_F(InputTest, TabScrollsToTheNextField) {
     EXPECT_LE(address.y + address.h, 500);
 }
 
+TEST_F(InputTest, PageStaysShownWhenTheWindowIsResized) {
+    Show(R"(return Scroll { "shelf", flow = "row", w = "fill", h = 300, pages = true,
+        Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 }, Box { w = "fill", h = 300 } })");
+    Scroll& shelf = Find<Scroll>("shelf");
+    shelf.GoToPage(2);
+    RunFor(2);
+    for (const Vec window : {Vec{1440, 1920}, Vec{1080, 1920}}) {
+        screen.Resize(window * 0.1f);
+        loop.Step(0.01);
+        EXPECT_EQ(shelf.Offset(), 2 * window.x);
+    }
+}
+
 TEST_F(InputTest, ListThatShrinksWhileItScrollsEndsAtItsLastRow) {
     Show(
         R"(return Window { Scroll { "list", w = 600, h = 400, Box { w = 600, h = 900 }, Box { "more", w = 600, h = 900 } } })");
