@@ -7,8 +7,8 @@ local function panel(name, number, key, text)
             dx = 20, dy = -176, motion = { kind = "dropIn", seconds = .4, starts = "shown" } } }
 end
 return Window {
-    Column { safeArea = "bottom", w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .55" }, Space(730) },
-    Column { w = "fill", h = "fill", px = 48, pb = 744, justify = "end",
+    Column { safeArea = "bottom", w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .55" }, Space(782) },
+    Column { w = "fill", h = "fill", px = 48, pb = 796, justify = "end",
         Card { gap = 40,
             Stack { w = "fill", panel("firstPanel", "FIRST", "TXT_TUTOR_DECIDE"), panel("secondPanel", "SECOND", "TXT_TUTOR_PAID"),
                 panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },

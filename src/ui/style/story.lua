@@ -15,7 +15,7 @@ end
 
 -- Elements: text, speaker, next. hasNext = false: without the mark `next`, because answers follow.
 function Speech(own)
-    local mark = take(own, "hasNext", true) and next_mark(-44)
+    local mark = take(own, "hasNext", true) and next_mark(-44, -22)
     return Column(with({ w = 984, radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,
         px = 52, pt = 62, pb = 50, min_h = 360,
         Text { "text", style = "story", text = take(own, "text"), w = "fill" },
