@@ -100,7 +100,7 @@ int main(int count, char** arguments) {
         game.Start();
         game.engine.Run();  // until the player closes the window
         return 0;
-    } catch (const Folders::InUse& refusal) {
+    } catch (const Folders::Unusable& refusal) {
         std::cerr << refusal.what() << '\n';
         return 1;
     }

@@ -8,7 +8,8 @@
 namespace Quenvel {
 
 DeviceNotifications::DeviceNotifications(std::filesystem::path path)
-    : file(std::move(path)), kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications").value_or(Kept())) {
+    : file(std::move(path)),
+      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications.json").value_or(Kept())) {
     FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, [this](double) { Write(); });
 }
 

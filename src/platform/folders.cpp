@@ -29,10 +29,13 @@ fs::path UserFolder(const char* variable, const char* defaultFolder) {
     return (set && fs::path(set).is_absolute() ? fs::path(set) : Home() / defaultFolder) / "quenvel";
 }
 
-fs::path CreatePrivate(const fs::path& folder) {
+fs::path CreatePrivate(const fs::path& folder) try {
     fs::create_directories(folder);
     fs::permissions(folder, fs::perms::owner_all);
     return folder;
+} catch (const fs::filesystem_error& error) {
+    throw Folders::Unusable(
+        fmt::format("The game can't keep its data in {}: {}.", folder.string(), error.code().message()));
 }
 
 }  // namespace
@@ -45,7 +48,7 @@ Folders::Folders(const std::optional<fs::path>& parent)
     lock = open(cloud.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;  // some network drives don't support locks
     close(lock);
-    throw InUse(fmt::format("The game is already running with the data in {}.", device.parent_path().string()));
+    throw Unusable(fmt::format("The game is already running with the data in {}.", device.parent_path().string()));
 }
 
 Folders::~Folders() { close(lock); }

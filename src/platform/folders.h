@@ -12,11 +12,11 @@ namespace Quenvel {
 // use them at a time.
 class Folders : public Current<Folders> {
   public:
-    // The folders are in `parent`, or else in the user's data and configuration folders. Throws `InUse` if another game
-    // is using them, as the two would overwrite each other's data.
+    // The folders are in `parent`, or else in the user's data and configuration folders. Throws `Unusable` if they
+    // can't be created, or if another game is using them, as the two would overwrite each other's data.
     explicit Folders(const std::optional<std::filesystem::path>& parent = std::nullopt);
     ~Folders();
-    class InUse : public std::runtime_error {
+    class Unusable : public std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 

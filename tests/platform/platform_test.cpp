@@ -122,12 +122,13 @@ TEST_F(PlatformTest, DamagedDeviceFileIsReplaced) {
     }
 }
 
-TEST_F(PlatformTest, SecondGameCannotUseTheSameFolders) {
+TEST_F(PlatformTest, FoldersMustBeWritableAndUnused) {
     {
         const Folders folders(folder);
-        EXPECT_THROW(Folders{folder}, Folders::InUse);
+        EXPECT_THROW(Folders{folder}, Folders::Unusable);
     }
     EXPECT_NO_THROW(Folders{folder});
+    EXPECT_THROW(Folders{"/proc/read_only"}, Folders::Unusable);
 }
 
 TEST_F(PlatformTest, RemoteValuesAreKeptWhenFetchingFails) {
