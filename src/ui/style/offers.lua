@@ -95,7 +95,7 @@ end
 function OfferBanner(own)
     local picture, view = take(own, "picture"), take(own, "view")
     return Column(with({ w = "fill", Tappable { "banner", active = false, flow = "column", w = "fill", press = true,
-        Stack { w = "fill", h = 300, radius = 44, clip = true, Pic { src = picture, view = view, w = 984, h = 300 },
+        Stack { w = "fill", h = 300, radius = 44, clip = true, Pic { src = picture, view = view, w = "fill", h = 300 },
             EndsIn { "endsIn", dx = 20, dy = 20 } },
         Row { w = "fill", px = 44, py = 28, gap = 24, radius = 44, fill = "lamp", edge = "lamp_edge", edge_h = 10, Joint {},
             Text { "title", style = "section", grow = 1 },

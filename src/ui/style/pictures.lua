@@ -27,7 +27,7 @@ function Stroke(own)
 end
 function Skyline() return Pic { src = "ui/skyline", w = "fill", h = 240 } end
 -- The top edge of the page where it covers a picture, cut like paper.
-function Cut(own) return Pic(with({ src = "ui/cut", w = "fill", h = 130 }, own)) end
+function Cut(own) return Pic(with({ src = "ui/cut", w = "fill", h = 130, fy = 0 }, own)) end
 
 -- The face of a figure in a circle. `src` lists the layers of the figure.
 function Face(own)
