@@ -361,7 +361,7 @@ TEST_F(ChatsTest, PassedCharactersComeBackAfterTheLastCard) {
     game.Tap("chats");
     ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     game.Picture("swiper_tutorial");
-    game.Tap("tutorialCloseButton");
+    game.Press(Key::Escape);  // closes only the tutorial
     EXPECT_EQ(TopCardName(), "Noah Bell");
     Swipe(249);
     EXPECT_EQ(TopCardName(), "Noah Bell");

@@ -19,7 +19,8 @@ namespace Quenvel {
 void ChatSwiperWindow::OnCreated() {
     ChatsPage::OnCreated();
     cardHolder->Decided.Connect(this, &ChatSwiperWindow::OnDecided);
-    tutorialCloseButton->Tapped.Connect(this, [this] { tutorial->SetActive(false); });
+    for (Element<Button>* const button : {&tutorial, &tutorialCloseButton})
+        (*button)->Tapped.Connect(this, [this] { tutorial->SetActive(false); });
     PlayHints();
 }
 

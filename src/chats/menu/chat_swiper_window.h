@@ -22,7 +22,7 @@ class ChatSwiperWindow : public ChatsPage, public IParametrizedWindow<ChatSwiper
     void OnDecided(const ChatData& character, bool isLiked);
 
     Element<SwiperCardsHolder> cardHolder{this, "cardHolder"};
-    Element<Node> tutorial{this, "tutorial"};
+    Element<Button> tutorial{this, "tutorial"};
     Element<Button> tutorialCloseButton{this, "tutorialCloseButton"};
     Element<Node> passCanvasGroup{this, "passCanvasGroup"};
     Element<Node> likeCanvasGroup{this, "likeCanvasGroup"};

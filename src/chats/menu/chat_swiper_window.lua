@@ -25,7 +25,7 @@ return Window { fill = "page", Skyline(), ChatsHead { textKey = "TXT_WHO_WRITES_
             Row { "likeCanvasGroup", gap = 16, Text { style = "strong", textKey = "TXT_LIKE", color = "on_page2" },
                 Icon { "likeTransform", src = "heart_full", size = 68 } } }),
     ChatsTabBar { "tabs", on = 2 },
-    Stack { "tutorial", w = "fill", h = "fill", fill = "veil .4", active = false,
+    Tappable { "tutorial", hotkey = "escape", w = "fill", h = "fill", fill = "veil .4", active = false,
         Card { anchor = "bottom", dy = -64, Heading { textKey = "TXT_RIGHT_FOR_A_LIKE" },
             Text { style = "text", w = "fill", textKey = "TXT_LEFT_FOR_A_PASS" },
             Button { "tutorialCloseButton", textKey = "TXT_I_SEE", dy = 8, hotkey = "enter" } },
