@@ -103,7 +103,7 @@ void ChapterFinishedWindow::ShowPlayOption() {
     freeLabel->SetUpReadingPass(book->Id());
     for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})
         option->button->SetActive(option == shown);
-    countdown->SetActive(shown->isAutomatic);
+    countdown->SetActive(isCountingDown && shown->isAutomatic);
     wallet->SetActive(!IsPaid());
 }
 
@@ -131,13 +131,19 @@ void ChapterFinishedWindow::UsePass() {
     LoadNextChapter();
 }
 
-void ChapterFinishedWindow::SpendTicket() {
+// If the chapter doesn't open, the player continues with a tap.
+void ChapterFinishedWindow::StopCountdown() {
     isCountingDown = false;
+    countdown->SetActive(false);
+}
+
+void ChapterFinishedWindow::SpendTicket() {
+    StopCountdown();
     if (NextChapter().TryPayForChapter()) LoadNextChapter();
 }
 
 void ChapterFinishedWindow::WatchAd() {
-    isCountingDown = false;
+    StopCountdown();
     const auto onWatched = [window = Ref<ChapterFinishedWindow>(this), next = NextChapter()](bool watched) {
         if (!watched) return;
         next.OpenForAd();

@@ -23,6 +23,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     void ShowChapter();
     void ShowPlayOption();
     void OnAccessChanged(const bool& active);
+    void StopCountdown();
     void UsePass();
     void SpendTicket();
     void WatchAd();

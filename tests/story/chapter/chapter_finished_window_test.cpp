@@ -125,5 +125,15 @@ TEST_F(ChapterEndTest, AdOpensTheChapterEvenAfterThePlayerHasLeft) {
     EXPECT_EQ(PaidChapters(), 2);
 }
 
+TEST_F(ChapterEndTest, CountdownDisappearsIfThePlayerLeavesTheAd) {
+    AdsClient::Get().forced = AdsClient::Forced::LeftEarly;
+    Open();
+    EXPECT_TRUE(game.Find("countdown"));
+    game.Tap("playForAd");
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("playForAd"));
+    EXPECT_FALSE(game.Find("countdown"));
+}
+
 }  // namespace
 }  // namespace Quenvel
