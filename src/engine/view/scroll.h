@@ -51,8 +51,8 @@ class Scroll : public Node {
     float limit = 0;
     float target = 0;
     float pageLength = 0;  // as of the last layout
-    float speed = 0;    // units per second
-    float dragged = 0;  // since the last frame
+    float speed = 0;       // units per second
+    float dragged = 0;     // since the last frame
     int pageBefore = 0;
     bool hasPages = false;
     State state = State::Still;
