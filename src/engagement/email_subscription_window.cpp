@@ -18,7 +18,7 @@ namespace Quenvel {
 
 namespace {
 constexpr std::string_view questionId = "email_request";
-constexpr std::string_view question = "Letters from the library";  // analytics gets texts in English
+constexpr std::string_view question = "Letters from the library";  // analytics get texts in English
 }  // namespace
 
 void EmailSubscriptionWindow::OnCreated() {

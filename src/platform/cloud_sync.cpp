@@ -105,7 +105,7 @@ Task<bool> CloudSync::Exchange() {
 }
 
 // If the server doesn't know the account, it was deleted, or it is newer than the backup from which the server was
-// restored. Only in the second case, the server lets `Link` create it again.
+// restored. Only in the second case does the server let `Link` create it again.
 Task<bool> CloudSync::SignIn() {
     using Outcome = CloudAccounts::Outcome;
     CloudAccounts& accounts = CloudAccounts::Get();

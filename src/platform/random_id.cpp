@@ -28,7 +28,7 @@ std::string NewGuid() {
 std::string PersistentId(const char* settingsKey) {
     std::string id = DeviceSettings::Get().GetText(settingsKey);
     if (id.empty()) {
-        id = 'a' + RandomId().substr(0, 31);  // the players' server takes no name of digits alone
+        id = 'a' + RandomId().substr(0, 31);  // the players' server rejects names that consist only of digits
         DeviceSettings::Get().Set(settingsKey, id);
     }
     return id;

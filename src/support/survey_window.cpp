@@ -74,7 +74,7 @@ void SurveyWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(text->GetText(), analyticName, GetWindowPath(), "survey"));
 }
 
-// Analytics gets the address without the player's ID.
+// Analytics get the address without the player's ID.
 void SurveyWindow::OnFillPressed() {
     AnalyticsSender::SendEvent(events::LinkPressed(parameters.page, "Survey", GetWindowPath(), "open_survey", "enter"));
     Links::Open(parameters.address, [self = Ref(this)] {

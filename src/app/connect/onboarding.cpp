@@ -35,7 +35,7 @@ Task<> ScheduleFirstReminders() {
     co_return;
 }
 
-// Waits until players who began a book on our web page have seen what was taken over from there.
+// Waits until players who began a book on our website have seen what was imported from there.
 Task<> WaitForWebIntegrationWindow() {
     co_await Until([] { return !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); });
 }

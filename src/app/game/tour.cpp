@@ -140,7 +140,8 @@ void Tour::TakePicture() {
 void Tour::TakeShapes(const std::string& name) {
     const auto show = [this](Vec pixels) {
         game.engine.screen.Resize(pixels);
-        for (int i = 0; i < 3; ++i) {  // content that is too high shrinks, and its pictures are drawn in the new size
+        // Takes several frames: content that is too high shrinks, then its pictures are loaded in the new size.
+        for (int i = 0; i < 3; ++i) {
             game.engine.loop.Step(0);
             game.engine.jobs.WaitUntilIdle();
         }

@@ -41,7 +41,7 @@ void SetUltimate(UserData& player, bool isOn) { player.premiumData.isUltimateSub
 
 struct Access {
     AccessKind kind;
-    const char* entitlement;  // its name at the subscription service
+    const char* entitlement;  // its name at the membership service
     const char* name;         // in the log
     void (*set)(UserData& player, bool isOn);
     Stored<bool> PremiumData::*tried;

@@ -47,7 +47,7 @@ void Jobs::Add(std::function<void()> job, JobKind kind) {
     WakeOne();
 }
 
-// Unlike a condition variable, this never blocks until threads that were woken earlier have run.
+// Unlike notifying a condition variable, this never has to wait for threads that were woken earlier.
 void Jobs::WakeOne() {
     ++wakeCount;
     wakeCount.notify_one();

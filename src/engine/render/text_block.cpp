@@ -99,7 +99,7 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
         g_free(valid);
         attributes = pango_attr_list_new();
     }
-    // Inserted before the attributes of the mark-up, so that those can override them for a part of the text.
+    // Inserted before the attributes of the markup, so that those can override them for a part of the text.
     const auto addForAll = [attributes](PangoAttribute* attribute) {
         attribute->start_index = PANGO_ATTR_INDEX_FROM_TEXT_BEGINNING;
         attribute->end_index = PANGO_ATTR_INDEX_TO_TEXT_END;

@@ -114,7 +114,8 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
     return all.empty() ? nullptr : Random::Pick(all);
 }
 
-// Shows the window and the book that a deep link run for, each once, and then the pop-ups for this visit to the menu.
+// Opens the window and the book that a deep link has requested, each once, and then the pop-ups for this visit to the
+// menu.
 void MenuController::ShowPendingWindows() {
     const auto next = [menu = Ref(this)] {
         if (menu) menu->ShowPendingWindows();

@@ -17,7 +17,7 @@ namespace {
 
 SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
 
-// Returns the key of the subscription that a tap on the card offers.
+// Returns the key of the membership that a tap on the card offers.
 std::string OfferedKey() {
     if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
     if (const auto turn = PremiumSubCarouselDataHub::GetDueTurn()) return turn->offeringKey;

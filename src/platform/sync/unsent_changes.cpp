@@ -90,7 +90,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
 }
 
 void UnsentChanges::HandleRefusal(const std::vector<Change>& batch, std::int64_t revision) {
-    // The first refusal may have come from another device's write in between; the same revision again rules that out.
+    // The first refusal may be due to a write of another device. A second one at the same revision rules that out.
     if (std::exchange(refusedRevision, revision) != revision) return;
     maxBatch = batch.size() > 1 ? batch.size() / 2 : unlimited;
     if (batch.size() > 1) return;

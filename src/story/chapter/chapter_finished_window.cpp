@@ -98,7 +98,7 @@ void ChapterFinishedWindow::ShowPlayOption() {
                                  : state == PlayButtonState::Play       ? &play
                                  : state == PlayButtonState::PayAndPlay ? &payAndPlay
                                                                         : &playForAd;
-    // Another button restarts the countdown, so that the player notices a price.
+    // When the button changes, the countdown starts again, so that the player has time to notice a price.
     if (std::exchange(shown, selected) != selected) secondsWaited = 0;
     freeLabel->SetUpReadingPass(book->Id());
     for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})

@@ -34,7 +34,7 @@ bool OneTimeChanges::TryRecord(OneTimeChange change) {
 }
 
 void OneTimeChanges::RecordRem() {
-    const bool isInStory = resumedAt.empty();  // a hero chosen before the first position belongs to none
+    const bool isInStory = resumedAt.empty();  // false while the hero is created, before the first position
     if (isInStory) save.givenInStory.Put(KeyOf(save.CurrentProgress(), std::prev(save.remDatas->end())->first), 1);
 }
 

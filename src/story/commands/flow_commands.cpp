@@ -45,7 +45,7 @@ void CommandListener::EndDialog(EndContentType content, std::string path) { cont
 
 namespace {
 
-// Numbers and flags keep their types, because analytics sums them up and filters by them.
+// Numbers and flags keep their types, because analytics sum them up and filter by them.
 EventValue ToEventValue(const ScriptValue& value) {
     if (const bool* const flag = std::get_if<bool>(&value)) return json::value(*flag);
     if (const auto* const whole = std::get_if<std::int64_t>(&value)) return *whole;

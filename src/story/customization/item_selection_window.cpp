@@ -87,7 +87,7 @@ void ItemSelectionWindowV2::Confirm(int index) {
     const Payment payment = Buy(*book, {PaidChoiceKind::Item, index, kind, item.id, item.price}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
     AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
-    if (payment == Payment::FreeForMember && GetMemberPrice())  // analytics counts it as spending 0 diamonds
+    if (payment == Payment::FreeForMember && GetMemberPrice())  // analytics count it as spending 0 diamonds
         UserData::Get().currencyData.TrySpendDiamonds(
             0, {.source = source, .itemName = std::string(kind), .itemDetail = item.id});
     Select(index, payment == Payment::Paid ? paid : "vip");

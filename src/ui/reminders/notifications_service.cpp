@@ -47,8 +47,8 @@ void NotificationsService::OnPauseChanged(bool isPaused) {
     if (!isPaused) CancelReminders();
 }
 
-// Cancels the reminder for the day after the first launch if this launch is at least 19 hours later in the day than
-// the first one was.
+// Cancels the reminder for the day after the first launch if the time of day is now at least 19 hours later than it was
+// at the first launch.
 void NotificationsService::CheckFirstLaunchTime() {
     const DateTime now = FrameLoop::Get().Now();
     Stored<DateTime>& first = UserData::Get().commonData.firstLaunchDateTime;

@@ -154,8 +154,8 @@ void WindowsManager::CloseAllWindows() {
     });
 }
 
-// Draws the foremost window. From front to back, each window that is an overlay, blurs its background or is still
-// moving lets one more window be drawn.
+// Draws the foremost window, and one more behind it for each window that is an overlay, blurs its background or is
+// still moving.
 void WindowsManager::UpdateCanvases() {
     const std::vector<DefaultWindow*> windows = GetOpenWindows();
     std::size_t shown = 1;

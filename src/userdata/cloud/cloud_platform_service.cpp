@@ -46,8 +46,9 @@ void FollowPoints(Owner* owner) {
     });
 }
 
-// Prepares the player's data for the move to another account. Orders that aren't paid yet are stored under their
-// numbers, where no order of that account replaces them, and so is the player's ID at the memberships service.
+// Prepares the player's data for the move to another account. Orders that aren't delivered yet are stored under their
+// numbers, where no order of that account replaces them. The player's ID at the membership service is stored as a
+// former one.
 void SetPurchasesAside(const std::string& userId) {
     const CloudNode player = PlayerNode(userId);
     if (!player.Read().Take()) return;
