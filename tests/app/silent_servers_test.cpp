@@ -119,8 +119,8 @@ TEST_P(NewPlayers, GetQuestionsAndAnErrorWhileBooksDoNotLoad) {
 }
 INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
 
-// Players who came through an ad for a chat land in the chats, others can go there. The home tab opens the
-// library as soon as it has loaded.
+// Players who came through an ad for a chat start in the chats; others can go there. The home tab opens the library as
+// soon as it has loaded.
 class ChattingPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};
 TEST_P(ChattingPlayers, CanChatWithoutBooks) {
     LocalSettings::ThisRun().creativeId = GetParam();

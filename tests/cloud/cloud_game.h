@@ -24,7 +24,7 @@ class CloudTest : public testing::Test {
 
     ~CloudTest() override { TestGame::cloud.reset(); }
 
-    // Restarts the game as after a reinstall or on a new device. The store and the memberships service keep their data.
+    // Restarts the game as after a reinstall or on a new device. The store and the membership service keep their data.
     void Wipe() {
         game.Restart([this] {
             fs::remove_all(game.folder / "device");

@@ -11,7 +11,7 @@
 namespace Quenvel {
 namespace {
 
-TEST(Manifest, HashIsReadOnlyFromValidManifests) {
+TEST(Manifest, HashIsTakenOnlyFromValidManifests) {
     const std::string hash = "a646b39f0fc7143ef0eabd55f15ccde0";
     EXPECT_EQ(ReadManifestHash(WriteManifest("adam", "bytes", {"ChapterHero"}, 3)), ContentHash("bytes"));
     EXPECT_EQ(ReadManifestHash("ManifestFileVersion: 0\n\n\n\n\nHash:  " + hash + " \r\n"), hash);

@@ -73,7 +73,7 @@ TEST(ReleaseCalendar, NextUnseenReleaseDayIsMarked) {
     };
     for (const Case& c : {Case{3, {}, {}, {}},           // there are no releases
                           Case{1, {}, {3}, 3},           // no day has been seen
-                          Case{1, 0, {3}, 3},            //
+                          Case{1, 0, {3}, 3},            // an earlier day has been seen
                           Case{1, 3, {4}, {}},           // stops at the day that was seen
                           Case{6, 3, {0}, {}},           // doesn't look into the next week
                           Case{7, 3, {4}, 11},           // unless it starts there

@@ -10,7 +10,7 @@
 namespace Quenvel {
 
 // The game with the shipped content on a local web server. Tests can change or damage the content, or make the server
-// stop answering.
+// stop responding.
 class ContentServerTest : public testing::Test {
   protected:
     explicit ContentServerTest(TestGame::Player player = TestGame::Player::Known) : game(1, player) {

@@ -93,7 +93,7 @@ class RandomPlayer : public Owner {
     std::map<std::string, int> tapped;
     std::deque<std::string> recentSteps;
     std::string screen;
-    int unchangedSteps = 0;  // since the screen has changed last
+    int unchangedSteps = 0;  // since the screen last changed
     double unchangedSince = 0;
     std::size_t errors = 0;
 };

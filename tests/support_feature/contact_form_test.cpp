@@ -215,7 +215,7 @@ TEST_F(ContactFormTest, DraftSurvivesClosingTheFormAndTheGame) {
     EXPECT_TRUE(dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled());
 }
 
-TEST_F(ContactFormTest, AnalyticsDoesNotGetTheTextOfARequest) {
+TEST_F(ContactFormTest, AnalyticsDoNotGetTheTextOfARequest) {
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();

@@ -305,7 +305,7 @@ TEST_F(TestersTest, CrashReportsCanBeSwitchedOff) {
     EXPECT_THAT(game.Errors(), testing::Not(Contains("This error is not reported")));
 }
 
-TEST_F(TestersTest, DeletedUserLeavesNoData) {
+TEST_F(TestersTest, DeletedPlayerLeavesNoData) {
     AllowCheats();
     game.Restart();
     Start();

@@ -91,7 +91,7 @@ TEST(BookHeroState, RemovedExtraItemCanBeAddedAgain) {
     EXPECT_EQ(hero.ExtraItems().front()->additionalLayers, (std::vector{2, 5}));
 }
 
-TEST(BookHeroState, SavedDataHaveTheCurrentAndThePreviousLook) {
+TEST(BookHeroState, SavedDataContainsTheCurrentAndThePreviousLook) {
     BookHeroState hero(Wardrobe());
     hero.SelectHair("braid");
     ChapterHeroSavedData saved;

@@ -260,7 +260,7 @@ TEST_F(VipTest, PassIsDeliveredOnceAfterAKill) {
     EXPECT_EQ(Data().premiumData.expensiveVipDataHub.freeChoicesAmount, 3);
 }
 
-// The pass has expired while the subscription service was silent. The next pass comes without free choices.
+// The pass has expired while the membership service was silent. The next pass comes without free choices.
 TEST_F(VipTest, FreeChoicesAreNotTransferredToTheNextPass) {
     OpenTiers();
     TapAndWait("buyButton");

@@ -102,7 +102,7 @@ TEST_F(OffersWaterfallTest, ShowsOffersInOrder) {
     EXPECT_THAT(RunWaterfall(cases[0].config), ElementsAre("A"));
 }
 
-TEST_F(OffersWaterfallTest, SceneChangeCancelsIt) {
+TEST_F(OffersWaterfallTest, SceneChangeCancelsTheWaterfall) {
     Game::The<RemoteConfigProvider>().Override(
         keys::OffersWaterfallData,
         fmt::format(R"({{"MaxInRow": 3, "Nodes": [{{"OfferName": "{}", "ShowNext": true}}, {{"OfferName": "{}"}}]}})",

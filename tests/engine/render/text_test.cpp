@@ -19,7 +19,7 @@ TEST(TextBlockTest, LetterIsASingleStepOfTheCaret) {
         {"<b>ab</b>c", 3, 2},
         {"a &amp; b", 5, 4},
         {"e\u0301te", 3, 4},                                     // a combining accent
-        {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", 2, 18},  // a family is one letter
+        {"\U0001F468\u200D\U0001F469\u200D\U0001F467!", 2, 18},  // an emoji of a family counts as one letter
         {"שלום", 4, 6},
     };
     for (const Case& text : cases) {

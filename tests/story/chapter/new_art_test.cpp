@@ -46,7 +46,7 @@ TEST_F(NewArtTest, HeroKeepsTheCoatAndRewardIsGivenOnce) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(NewArtTest, WithoutARewardNoneIsShownOrMarkedAsClaimed) {
+TEST_F(NewArtTest, MissingRewardIsNeitherShownNorMarkedAsClaimed) {
     ReadRedesignedBook("{}");
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(game.Find("collectRewardButton"), nullptr);

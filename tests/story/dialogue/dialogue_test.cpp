@@ -330,7 +330,7 @@ TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
     EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "ImportantDialog");
 }
 
-TEST_F(DialogueTest, PlayerWhoLeavesIsOfferedOtherBooksOnly) {
+TEST_F(DialogueTest, PlayerWhoLeavesIsOfferedOnlyOtherBooks) {
     Read({Say("Hello.", 2)});
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
     int leaveCount = 0;
