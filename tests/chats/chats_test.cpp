@@ -435,7 +435,7 @@ TEST_F(ChatsTest, OnlyOnePageIsOpenAtATime) {
     for (const auto& step : steps) {
         for (const auto& act : step.acts) act();
         game.RunFor(1);
-        EXPECT_EQ(Windows(), step.windows) << &step - steps;
+        EXPECT_EQ(Windows(), step.windows) << "step " << &step - steps;
         EXPECT_FALSE(LoadingOverlay::IsShown());
     }
 }
@@ -543,7 +543,7 @@ TEST_F(ChatsTest, ConfiguredCampaignsStartInTheChats) {
         configuration.Override(keys::EnableChats, isOn);
         configuration.Override(keys::ChatCampaignOnboardingData, data);
         LocalSettings::ThisRun().creativeId = creative;
-        EXPECT_EQ(ChatsOnboardingService::FeatureEnabled(), startsInChats) << isOn << data << creative;
+        EXPECT_EQ(ChatsOnboardingService::FeatureEnabled(), startsInChats) << isOn << " " << data << " " << creative;
     }
     configuration.Override(keys::ChatCampaignOnboardingData, campaign);
     LocalSettings::ThisRun().creativeId.clear();

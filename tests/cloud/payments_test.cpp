@@ -189,7 +189,7 @@ TEST_F(PaymentTest, OfflineStartDoesNotDeliverPaymentAgain) {
     EXPECT_EQ(OnServer(diamonds), std::to_string(before));
 }
 
-// The memberships service knows the player by the ID from before the account was found. It merges the two IDs as soon
+// The membership service knows the player by the ID from before the account was found. It merges the two IDs as soon
 // as it can be reached.
 TEST_F(PaymentTest, MembershipBoughtBeforeTheAccountWasFoundIsKept) {
     game.Start();
@@ -217,7 +217,7 @@ TEST_F(PaymentTest, MembershipBoughtBeforeTheAccountWasFoundIsKept) {
     EXPECT_EQ(OnServer("userdata/purchasingData/FormerCustomers/"), "none");
 }
 
-// The account's data has no membership, and another ID of the player at the memberships service.
+// The account's data has no membership, and another ID of the player at the membership service.
 TEST_F(PaymentTest, LateAccountDataDoesNotEndMembership) {
     game.Start();
     game.RunFor(10);
@@ -230,7 +230,7 @@ TEST_F(PaymentTest, LateAccountDataDoesNotEndMembership) {
         bool isKilled;  // before the data has arrived
     } cases[] = {{Fault::NoData, true}, {Fault::NoData, false}, {Fault::NoConnection, false}};
     for (const auto& [fault, isKilled] : cases) {
-        SCOPED_TRACE(isKilled);
+        SCOPED_TRACE(isKilled ? "the game was killed" : "the game stayed open");
         Wipe();
         connection.fault = fault;
         game.Start();

@@ -37,8 +37,8 @@ TEST_F(LocalizedPicturesTest, VariantsExistOnlyForTranslatedPictures) {
                           Case{"de", "../../../tree", "1", false, false}}) {
         values.Override(keys::EnableImageLocalization, c.isOn);
         Localization::SetLanguage(c.language);
-        EXPECT_EQ(Succeeds(Service().GetImageAsync(c.key)), c.loads) << c.language << c.key;
-        EXPECT_EQ(Succeeds(Service().LoadImage(c.key)), c.loadsAlways) << c.language << c.key;
+        EXPECT_EQ(Succeeds(Service().GetImageAsync(c.key)), c.loads) << c.language << " " << c.key;
+        EXPECT_EQ(Succeeds(Service().LoadImage(c.key)), c.loadsAlways) << c.language << " " << c.key;
     }
 }
 

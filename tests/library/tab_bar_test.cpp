@@ -74,8 +74,8 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     for (const auto& step : steps) {
         step.act();
         game.RunFor(0.4);
-        EXPECT_EQ(Windows(), step.windows) << &step - steps;
-        EXPECT_EQ(place, step.place) << &step - steps;
+        EXPECT_EQ(Windows(), step.windows) << "step " << &step - steps;
+        EXPECT_EQ(place, step.place) << "step " << &step - steps;
     }
     const std::vector<std::string> reported{"ForYou < ForYou",  "Profile < ForYou", "ForYou < Profile",
                                             "Profile < ForYou", "ForYou < Profile", "Profile < ForYou",
@@ -88,7 +88,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     EXPECT_EQ(Windows(), "");
 }
 
-TEST_F(TabBarTest, TheBalanceOnEachPageOpensTheShop) {
+TEST_F(TabBarTest, BalanceOnEachPageOpensTheShop) {
     Start();
     for (const char* const tab : {"forYouTab", "challengesTab", "rewardsTab"}) {
         game.Tap(tab);

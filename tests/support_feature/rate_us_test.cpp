@@ -70,7 +70,8 @@ TEST_F(RateUsTest, RatingLeadsToThanksTheStoreOrAReward) {
                  {"5", false, true, false, "closed", 1},       {"5", false, true, true, "incentivePopup", 0},
                  {"4", true, false, true, "incentivePopup", 1}};
     for (const auto& [stars, isAlternative, mayReview, hasIncentive, panel, reviews] : cases) {
-        SCOPED_TRACE(fmt::format("{} {} {} {}", stars, isAlternative, mayReview, hasIncentive));
+        SCOPED_TRACE(fmt::format("{} stars, alternative flow: {}, store review: {}, reward: {}", stars, isAlternative,
+                                 mayReview, hasIncentive));
         const RateUsConfig config{.WindowParams = {.ShowNativePopup = mayReview,
                                                    .IncentiveEnabled = hasIncentive,
                                                    .IncentiveReward = 20,

@@ -90,7 +90,7 @@ TEST_F(StoredTest, WriteRuleDecidesWhatIsAccepted) {
         {Write::NonEmpty, "a", "", false}, {Write::NonEmpty, "a", "a", false},
     };
     for (const Case& test : cases) {
-        SCOPED_TRACE(fmt::format("{} {} {}", int(test.rule), test.stored, test.given));
+        SCOPED_TRACE(fmt::format("rule {}: \"{}\" to \"{}\"", int(test.rule), test.stored, test.given));
         Section section;
         Stored<std::string> value{&section, "Value", test.rule};
         section.Load(json::object{{"Value", test.stored}});

@@ -59,7 +59,7 @@ TEST_F(UserSegmentsTest, SegmentDependsOnPurchasesAndSessions) {
         {{.testerSegment = "dolphin", .madePurchase = true}, Dolphin},
     };
     for (const auto& [player, segment] : cases)
-        EXPECT_EQ(UserSegments::Choose(player), segment) << player.sessionCount << player.testerSegment;
+        EXPECT_EQ(UserSegments::Choose(player), segment) << player.sessionCount << " sessions " << player.testerSegment;
     config.Override(keys::FirstSessionSegments, R"({"1": "lownp", "3": "highnp"})");
     EXPECT_EQ(UserSegments::Choose({.sessionCount = 2}), LowNP);
     config.Override(keys::FirstSessionSegments, "{}");
@@ -78,7 +78,7 @@ TEST_F(UserSegmentsTest, ListDecidesWhichSegmentsSeeAds) {
         config.Override(keys::SegmentsWithAd, list);
         for (const PaySegment segment : {Unknown, LowNP, MiddleNP, HighNP, Payer, Minnow, Whale})
             EXPECT_EQ(UserSegments::IsWithoutAds(segment), std::ranges::find(withAds, segment) == withAds.end())
-                << list << GetDescription(segment);
+                << list << " " << GetDescription(segment);
     }
 }
 

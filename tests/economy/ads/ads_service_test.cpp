@@ -187,7 +187,8 @@ TEST(AdsConsent, IsAskedBeforeTheFirstAd) {
         {true, "California", true, true, {}, true},
     };
     for (const Case& test : cases) {
-        SCOPED_TRACE(fmt::format("{} {} {} {}", test.termsOn, test.region, test.isAgreed, test.isRefused));
+        SCOPED_TRACE(fmt::format("{}, terms on: {}, agreed: {}, sale refused: {}", test.region, test.termsOn,
+                                 test.isAgreed, test.isRefused));
         TestGame game{0.25f};
         game.Start();
         CommonData& player = UserData::Get().commonData;

@@ -16,7 +16,7 @@ double Milliseconds() {
 // Draws a typical scene of a book, with a character and answers, in full size and without a GPU.
 TEST(Speed, FramesAreDrawnInTime) {
 #ifdef QUENVEL_SANITIZE
-    GTEST_SKIP() << "Sanitizers take their time";
+    GTEST_SKIP() << "Sanitizers make drawing too slow to measure";
 #endif
     AddPictureFolder(QUENVEL_SOURCE_DIR "/content/books");
     FrameLoop loop;

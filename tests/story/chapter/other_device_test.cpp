@@ -78,7 +78,7 @@ TEST_F(ReadingOnTwoDevicesTest, OpenWardrobeClosesAndHeroWearsTheClothesFromTheO
 
 TEST_F(ReadingOnTwoDevicesTest, ShopStaysOpenAndTheStoryWaits) {
     for (const bool isNextChapter : {false, true}) {
-        SCOPED_TRACE(isNextChapter);
+        SCOPED_TRACE(isNextChapter ? "the other device is in the next chapter" : "both are in the same chapter");
         Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
         ShopDefaults::OpenShop("test");
         game.RunFor(1);

@@ -113,7 +113,7 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
 }
 
-TEST_F(SmartphoneTest, ClosesWhenAnotherBookIsOpenedWhileAMessageIsTyped) {
+TEST_F(SmartphoneTest, PhoneClosesIfAnotherBookOpensWhileAMessageIsTyped) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
               { id=1, type="Free", text="Tall.", nextBlock=showDialog3 } })))"});
     ASSERT_TRUE(Phone());
@@ -203,7 +203,8 @@ TEST_F(SmartphoneTest, PhoneBelongsToTheHeroOfThePointOfView) {
     for (const Case& test : {Case{false, false, false, "MAINHERO", true}, Case{false, true, true, "MAINHERO", true},
                              Case{true, true, true, "Mia", false}, Case{true, true, false, "MAINHERO", true},
                              Case{true, false, false, "Mia", false}, Case{true, false, true, "MAINHERO", true}}) {
-        SCOPED_TRACE(fmt::format("{} {} {}", test.hasTwoPovs, test.hasScript, test.isSecond));
+        SCOPED_TRACE(fmt::format("two points of view: {}, script for the second: {}, second chosen: {}",
+                                 test.hasTwoPovs, test.hasScript, test.isSecond));
         chapter.hasTwoPovs = test.hasTwoPovs;
         chapter.secondHeroName = "Mia";
         chapter.secondPovLua = test.hasScript ? chapter.lua : nullptr;

@@ -96,7 +96,7 @@ TEST_F(TimerTextTest, ClockSetBackDoesNotExtendTheCountdown) {
 }
 
 TEST_F(TimerTextTest, CountdownWithoutTimeLeftDoesNotStart) {
-    const auto never = [] { FAIL() << "nothing ran that could end"; };
+    const auto never = [] { FAIL() << "this countdown had no time left and never started"; };
     timer.StartCountdown(0, never);
     EXPECT_EQ(TextOf("timer"), "00:00:00");
     timer.StartCountdownTo(GameTimeService::Now().PlusSeconds(-0.5), never);

@@ -72,14 +72,17 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         const Vec screen = Screen::Get().Size();
         if (const Rect at = node.OnStage(); node.TakesTouches() && at.h < screen.y / 2) {
             EXPECT_TRUE(at.y >= SafeArea::Get().Top() && at.y + at.h <= screen.y - SafeArea::Get().Bottom())
-                << node.name << " is tapped from " << at.y << " to " << at.y + at.h;
+                << node.name << " reaches from " << at.y << " to " << at.y + at.h
+                << ", under the camera or a system bar";
         }
         if (Text* const text = dynamic_cast<Text*>(&node); text && !text->GetText().empty()) {
             const Rect at = text->OnStage();
             EXPECT_TRUE(Rect(0, 0, screen.x, screen.y).Grown(0.5f).Intersection(at) == at)
-                << text->GetText() << " stands at " << at.x << " " << at.y << ", " << at.w << " x " << at.h;
+                << text->GetText() << " extends beyond the screen: " << at.x << " " << at.y << ", " << at.w << " x "
+                << at.h;
             const bool isForTesters = GetParam().name == "StartingSetupWindow";  // its option names are very long
-            EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1) << text->GetText() << " is broken";
+            EXPECT_TRUE(isForTesters || WidestWord(*text) <= text->Place().w + 1)
+                << text->GetText() << " is broken within a word";
         }
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
     }
@@ -100,7 +103,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         for (const Rect& face : faces)
             for (const Node* const paper : papers)
                 EXPECT_TRUE(face.Intersection(paper->OnStage()).IsEmpty())
-                    << paper->name << " lies at " << paper->OnStage().y << " on a face that ends at "
+                    << paper->name << " begins at " << paper->OnStage().y << " and covers a face that ends at "
                     << face.y + face.h;
     }
 
