@@ -70,7 +70,9 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
     const BooksPtr books = bundle ? bundle->Load<Books>() : nullptr;
     storage.Unload(catalogBundle);
     if (!books) {
-        Logger::LogError(*this, "The catalog can't be loaded");
+        // The reason why a bundle is not available has already been logged.
+        Logger::LogError(*this, "The catalog can't be loaded: {}",
+                         bundle ? "its bundle contains no valid list of books" : "its bundle is not available");
         isLoading = false;
         if (!isInForeground) co_return;  // it is loaded again when the player needs it
         CloseLoadingWindow("error");

@@ -75,7 +75,7 @@ Task<> OnboardingView::Start() {
     try {
         co_await RunSteps();
     } catch (const std::exception& error) {
-        Logger::LogError(*this, "the first run failed: {}", error.what());
+        Logger::LogError(*this, "onboarding failed: {}", error.what());
         GameServices::Get<ScenesService>().LoadMenuScene();
     }
 }

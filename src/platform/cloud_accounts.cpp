@@ -113,7 +113,9 @@ bool CloudAccounts::HasDeviceCredential() const { return ReadDevice(file).has_va
 CloudAccounts::Credential CloudAccounts::DeviceCredential() const {
     std::optional<Device> device = ReadDevice(file);
     if (!device) {
-        if (std::filesystem::exists(file)) spdlog::error("The device's credential is now {}", MoveAside(file).string());
+        if (std::filesystem::exists(file))
+            spdlog::error("The device's damaged credential was renamed to {}, and a new one is created",
+                          MoveAside(file).string());
         device = {RandomId().substr(0, idLength), RandomId()};
         WriteFile(file, ToJson(*device));
     }
@@ -191,7 +193,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::Ask(std::optional<Outcome> forced, s
     try {
         co_return request();
     } catch (const std::exception& error) {
-        spdlog::error("The accounts cannot be asked: {}", error.what());
+        spdlog::error("A request for the player's account failed: {}", error.what());
         co_return Outcome::Unavailable;
     }
 }

@@ -100,7 +100,8 @@ void CloudTree::Open() {
 void CloudTree::Write(const Path& path, value content) {
     const std::string name = Encode(path);
     if (path.empty() || !file) {
-        spdlog::error("Not written to the cloud tree: {}", path.empty() ? "all of it at once" : name);
+        spdlog::error("Cannot write \"{}\" to the cloud tree: {}", name,
+                      file ? "the path is empty" : "its file isn't open");
         return;
     }
     std::optional<std::string> text;
@@ -233,7 +234,7 @@ void CloudTree::NotifyFollowers(double) {
             const value content = found ? *found : value();  // the handler may write
             follower->handler(found ? &content : nullptr);
         } catch (const std::exception& error) {
-            spdlog::error("A follower of {} failed: {}", Encode(follower->path), error.what());
+            spdlog::error("A callback for changes to {} failed: {}", Encode(follower->path), error.what());
         }
     }
 }

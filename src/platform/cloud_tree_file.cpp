@@ -108,7 +108,7 @@ void CloudTree::File::Replace(const Batch& whole) {
     WriteRows(*Create(replacement), whole);
     database.reset();
     if (std::filesystem::exists(path))
-        spdlog::warn("The damaged cloud tree is now {}", Database::MoveAside(path).string());
+        spdlog::warn("The damaged cloud tree was renamed to {}", Database::MoveAside(path).string());
     std::filesystem::rename(replacement, path);
     isDamaged = false;
 }

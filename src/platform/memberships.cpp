@@ -44,7 +44,7 @@ using Accounts = std::map<std::string, Account>;  // by user
 Accounts ReadAccounts(const std::filesystem::path& file) try {
     return FromJson<Accounts>(ReadFile(file).value_or("{}"));
 } catch (const JsonError& error) {
-    spdlog::error("The damaged memberships are now {}: {}", MoveAside(file).string(), error.what());
+    spdlog::error("The damaged memberships were renamed to {}: {}", MoveAside(file).string(), error.what());
     return {};
 }
 

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(Payment, (), (transaction, product, order))
 std::vector<Payment> ReadPayments(const std::filesystem::path& file) try {
     return FromJson<std::vector<Payment>>(ReadFile(file).value_or("[]"));
 } catch (const JsonError& error) {
-    spdlog::error("The damaged payments are now {}: {}", MoveAside(file).string(), error.what());
+    spdlog::error("The damaged payments were renamed to {}: {}", MoveAside(file).string(), error.what());
     return {};
 }
 
@@ -51,7 +51,7 @@ Task<> StoreClient::Sell(std::string id, std::string order) {
         response.failure = co_await Ask(id);
         if (!response.failure) response.transaction = TakePayment(id, order);
     } catch (const std::exception& error) {
-        spdlog::error("The store failed: {}", error.what());
+        spdlog::error("The purchase of {} failed: {}", id, error.what());
         response.failure = StoreFailure::Unknown;
     }
     if (!forced || !forced->isSilent) Responded.Raise(response);

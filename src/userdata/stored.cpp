@@ -31,7 +31,7 @@ std::string StoredItem::Name() const {
 
 void Section::Load(const json::value& stored) {
     const json::object* const members = stored.if_object();
-    if (!members) return spdlog::error("{}: expected values, found {}", Name(), ToJson(stored));
+    if (!members) return spdlog::error("{}: the stored section isn't an object and is ignored", Name());
     for (StoredItem* const item : items) {
         // Load values under other spellings of the key first. The value under the exact key is newer.
         for (const auto& [name, member] : *members)

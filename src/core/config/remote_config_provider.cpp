@@ -64,7 +64,7 @@ const json::value& RemoteConfigProvider::Value::Json() {
     if (!parsed) {
         json::error_code failure;
         parsed = json::parse(text, failure);
-        if (failure) spdlog::error("A remote value should be JSON, but is: {}", text);
+        if (failure) spdlog::error("A remote configuration value isn't valid JSON: {}", text);
     }
     return *parsed;
 }

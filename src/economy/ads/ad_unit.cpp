@@ -53,7 +53,8 @@ Task<> AdUnit::LoadWithRetries() {
         network = ad.network;
         if (ad.error.empty()) co_return;
         const double retryDelay = std::pow(2, std::min(6, failedLoads));
-        spdlog::info("No ad ({}), {}; the next try follows in {} s", KindOf(type).name, ad.error, retryDelay);
+        spdlog::info("Loading an ad failed ({}): {}; the next attempt follows in {} s", KindOf(type).name, ad.error,
+                     retryDelay);
         co_await Seconds(retryDelay);
     }
 }

@@ -76,7 +76,8 @@ void AdsService::CreateAdUnit(AdType type, const std::string& unitId) {
     std::shared_ptr<AdUnit>& unit = type == AdType::Rewarded ? rewarded : interstitial;
     unit.reset();
     if (unitId.empty())
-        Logger::LogWarning(*this, "There is no ad unit");
+        Logger::LogWarning(*this, "There is no unit for {} ads",
+                           type == AdType::Rewarded ? "rewarded" : "interstitial");
     else
         unit = std::make_shared<AdUnit>(type, unitId);
 }

@@ -82,7 +82,7 @@ void SurveyOfferwallService::GiveRewards(const std::vector<int>& amounts) const 
                                                              .ui = RewardUIData{.desctiption = "Diamonds"},
                                                              .checkOnOffer = true});
         else
-            Logger::LogError(*this, "A survey pays {} diamonds", amount);
+            Logger::LogError(*this, "Ignored a survey's reward of {} diamonds", amount);
 }
 
 }  // namespace Quenvel

@@ -191,7 +191,7 @@ Task<bool> SubscriptionService::LogInAndFetch() {
         }
         offerings = co_await Memberships::Get().GetOfferings();
     } catch (const std::exception& error) {
-        Logger::Log(*this, "The memberships are not known: {}", error.what());
+        Logger::Log(*this, "The memberships can't be loaded: {}", error.what());
     }
     co_return !offerings.empty();
 }
@@ -317,7 +317,7 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
             }
         }
     } catch (const std::exception& error) {
-        Logger::LogError(*this, "{} was not sold: {}", info.OfferingKey(), error.what());
+        Logger::LogError(*this, "The purchase of {} failed: {}", info.OfferingKey(), error.what());
         sale.error = "failed";
     }
     LoadingOverlay::Hide();
@@ -415,7 +415,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
         outcome.showWindow = !outcome.rewards.empty();
         outcome.notice = "TXT_NOTHING_TO_RESTORE";
     } catch (const std::exception& error) {
-        Logger::LogError(*this, "Nothing was restored: {}", error.what());
+        Logger::LogError(*this, "Restoring the memberships failed: {}", error.what());
     }
     LoadingOverlay::Hide();
     if (wanted ? std::ranges::count(active, *wanted) > 0 : !active.empty()) {

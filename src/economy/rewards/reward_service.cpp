@@ -78,7 +78,8 @@ void RewardService::Grant(const Reward& reward, const RewardAnalyticsData& analy
 void RewardService::Deliver(const StoreResponse& payment, const RewardAnalyticsData& analytics) {
     UserData& player = UserData::Get();
     const Order* const stored = player.purchasingData.orders.Find(payment.order);
-    if (!stored) return Logger::LogError(*this, "There is no order {}", payment.order);
+    if (!stored)
+        return Logger::LogError(*this, "A payment can't be delivered, because there is no order {}", payment.order);
     Order order = *stored;
     CloudPlatformService::Deliver(payment.transaction, WriteValue(Delivery{payment.product, order}), [&] {
         for (const OrderMark mark : order.marks) ApplyMark(mark, player);

@@ -150,7 +150,8 @@ void ShopService::OnPaid(const StoreResponse& payment) {
     if (order && order->transaction == payment.transaction) return Run(Settle(payment));
     // The store reports the payment again at each start, so it isn't lost.
     if (order && !AreKindsKnown(order->rewards))
-        return Logger::LogWarning(*this, "A newer version delivers {}", payment.product);
+        return Logger::LogWarning(*this, "{} was paid, but only a newer version of the game can deliver it",
+                                  payment.product);
 
     Pending purchase;
     if (pending && pending->request.Matches(payment)) {

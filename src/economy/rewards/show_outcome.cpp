@@ -47,7 +47,7 @@ Task<> RewardService::ShowAll(std::list<Queue>::iterator queue) {
     for (; !queue->empty(); queue->pop_front()) try {
             co_await Show(queue->front());
         } catch (const std::exception& error) {
-            Logger::LogError(*this, "An outcome was interrupted: {}", error.what());
+            Logger::LogError(*this, "Showing the outcome of a purchase or reward failed: {}", error.what());
         }
     queues.erase(queue);
 }
@@ -69,7 +69,7 @@ Task<> AskForReview(const Outcome& outcome) {
     try {
         co_await StoreReview::Get().Ask();
     } catch (const std::exception& error) {
-        spdlog::warn("No review: {}", error.what());
+        spdlog::warn("The review dialog failed: {}", error.what());
     }
 }
 

@@ -23,7 +23,7 @@ bool IsOrderedHere(const StoreResponse& payment) {
 
 StoreListener::StoreListener() {
     StoreClient::Get().Responded.Connect(this,
-                                        [this](const StoreResponse& response) { routines.Run(Handle(response)); });
+                                         [this](const StoreResponse& response) { routines.Run(Handle(response)); });
 }
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
@@ -35,7 +35,7 @@ Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
     try {
         isReady = co_await StoreClient::Get().Initialize(std::move(productIds));
     } catch (const std::exception& error) {
-        spdlog::error("The store fails: {}", error.what());
+        spdlog::error("The store can't be started: {}", error.what());
     }
     if (!isReady) spdlog::warn("The store is not ready");
     co_return isReady;

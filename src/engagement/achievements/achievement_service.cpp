@@ -97,7 +97,8 @@ bool AchievementService::FeatureEnabled() { return RemoteConfigProvider::IsEnabl
 std::vector<Achievement> AchievementService::GetData() const {
     auto all = RemoteConfigProvider::GetOrDefault<std::vector<Achievement>>(keys::AchievementsData);
     std::erase_if(all, [this](const Achievement& achievement) {
-        if (achievement.Milestones.empty()) Logger::LogError(*this, "{} has no goals", achievement.Title);
+        if (achievement.Milestones.empty())
+            Logger::LogError(*this, "The achievement {} has no milestones and isn't shown", achievement.Title);
         return achievement.Milestones.empty();
     });
     return all;

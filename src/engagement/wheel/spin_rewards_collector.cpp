@@ -25,7 +25,7 @@ std::vector<SpinRewardData> GetWheelData(bool golden) {
     const auto wheels = RemoteConfigProvider::GetOrDefault<AllSpinsData>(keys::DailySpinerDrop);
     std::vector<SpinRewardData> sectors = golden ? wheels.luxuryWheelData : wheels.defaultWheelData;
     if (sectors.size() != sectorsCount) {
-        if (!sectors.empty()) spdlog::error("A wheel has {} sectors in place of {}", sectors.size(), sectorsCount);
+        if (!sectors.empty()) spdlog::error("A wheel has {} sectors instead of {}", sectors.size(), sectorsCount);
         sectors.resize(sectorsCount);
     }
     return sectors;

@@ -81,7 +81,7 @@ Task<> FileCache::CleanUp(std::chrono::seconds unusedFor) {
         if (const int removed = co_await RunJob<int>([in, unusedFor] { return in->CleanUp(unusedFor); }))
             spdlog::info("Removed {} unused files from {}", removed, in->path.string());
     } catch (const std::exception& error) {
-        spdlog::error("Cannot clean up: {}", error.what());
+        spdlog::error("Cannot clean up {}: {}", in->path.string(), error.what());
     }
 }
 

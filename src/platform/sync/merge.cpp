@@ -129,7 +129,7 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
         if (local == text && !needsBase) continue;
         const json::value remote = ReadText(text);
         if (remote.is_null()) {
-            spdlog::error("A value of the server cannot be read");
+            spdlog::error("A value from the server isn't valid JSON and is ignored");
             continue;
         }
         if (!copies.unsent.contains(path))

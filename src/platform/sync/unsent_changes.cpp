@@ -72,7 +72,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
         const auto value = values.find(change.path);
         const std::size_t size = value == values.end() ? removalSize : value->second.size();
         if (size > maxValueSize && refused.insert(change.path).second)
-            spdlog::error("A value of {} bytes stays on the device", size);
+            spdlog::error("A value is too large for the server ({} bytes), and stays on the device", size);
         if (refused.contains(change.path)) {
             Add(change.path, change.isNew);  // a new number, which the response to this batch won't confirm
             refused.insert(change.path);

@@ -174,7 +174,7 @@ Task<> CommandListener::ShowInterstialAd() {
 Task<> CommandListener::GiveReward(std::string, std::string diamonds) {
     const std::optional<int> amount = ParseInt(diamonds);
     if (!amount || *amount <= 0) {
-        spdlog::error("A story gives \"{}\" diamonds", diamonds);
+        spdlog::error("Ignored a story's reward: \"{}\" isn't a positive number of diamonds", diamonds);
         co_return;
     }
     co_await OpenAndWait([this, amount](Done done) {

@@ -65,7 +65,7 @@ std::vector<LookOffer> OffersAt(const std::vector<Item>& items, const std::vecto
         if (index >= 0 && index < static_cast<int>(items.size()))
             offers.push_back(ToOffer(items[static_cast<std::size_t>(index)]));
         else
-            spdlog::error("The wardrobe has no place {}", index);
+            spdlog::error("The wardrobe has no item with the index {}", index);
     }
     return offers;
 }

@@ -189,7 +189,8 @@ ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {
     index = lua_absindex(thread, index);
     const std::size_t length = lua_type(thread, index) == LUA_TSTRING ? lua_rawlen(thread, index) : 0;
     bytesPassed += sizeof(ScriptValue) + length;
-    if (length > maxTextLength || bytesPassed > maxBytesPassed) throw std::runtime_error("a command is given too much");
+    if (length > maxTextLength || bytesPassed > maxBytesPassed)
+        throw std::runtime_error("the arguments of a command are too large");
     switch (lua_type(thread, index)) {
         case LUA_TBOOLEAN: return lua_toboolean(thread, index) != 0;
         case LUA_TNUMBER:
@@ -200,7 +201,7 @@ ScriptValue LuaEnvironment::Read(lua_State* thread, int index, int depth) {
         case LUA_TTABLE: break;
         default: return {};
     }
-    if (depth == maxTableDepth || !lua_checkstack(thread, 4)) throw std::runtime_error("a table holds itself");
+    if (depth == maxTableDepth || !lua_checkstack(thread, 4)) throw std::runtime_error("a table contains itself");
     std::vector<ScriptRecord::Field> fields;
     for (lua_pushnil(thread); lua_next(thread, index); lua_pop(thread, 1)) {
         if (fields.size() == maxTableSize) throw std::runtime_error("a table is too long");

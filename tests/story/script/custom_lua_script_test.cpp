@@ -72,7 +72,7 @@ TEST_F(LuaScriptTest, FaultyAndForbiddenCodeFailsWithAMessage) {
         {"function start() string.dump(start) end", "dump"},
         {"function start() return start() .. 'x' end", ""},
         {"function start() dialogs.Sing('la') end", "Sing"},
-        {"function start() local t = {} t.t = t dialogs.Say(t) end", "holds itself"},
+        {"function start() local t = {} t.t = t dialogs.Say(t) end", "contains itself"},
         {"function start()\n\n await(dialogs.Wait(-1)) end", "book_1:3: no such wait"},
         {"function start() await('now') end", "sequence"},
         {"await(dialogs.Wait(2))", "outside of its blocks"},

@@ -18,7 +18,8 @@ Task<> ReportLateServices(std::string stage) {
         if (!service->Started()) late.push_back(ShortTypeName(typeid(*service)));
     const std::string names = fmt::format("{}", fmt::join(late, ", "));
     GameCore::Events().Publish(ServicesInitTimeoutEvent{names});
-    spdlog::error("The {} stage of the start has not ended; not started: {}", stage, names);
+    spdlog::error("The {} stage of the start has not ended after {} s; services not started: {}", stage,
+                  watchdogSeconds, names);
 }
 
 // Where testers can delay the next start, to test the watchdog.
