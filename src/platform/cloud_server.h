@@ -20,7 +20,7 @@ class CloudServer : public Current<CloudServer> {
         boost::json::object body;
 
         bool IsSuccess() const { return code == 0; }
-        // The server refuses the account or session. After other failures, a retry may succeed.
+        // Whether the server refuses the account or session. After other failures, a retry may succeed.
         bool IsRefusal() const { return code == notFound || code == idTaken || code == noSession; }
         std::string Text(std::string_view name) const;
         std::int64_t Number(std::string_view name) const;

@@ -46,10 +46,11 @@ class CloudSync : public Current<CloudSync>, public Owner {
     bool HasUnsentDeliveries() const { return !grants.unsentDeliveries.empty(); }
     std::map<std::string, json::value> UnsentDeliveries() const { return grants.unsentDeliveries; }
 
-    // The account was deleted elsewhere. The player continues with the copy on this device, which is no longer sent.
+    // Whether the account was deleted elsewhere. The player then continues with the copy on this device, which is no
+    // longer sent.
     bool IsAccountGone() const { return isGone && HasSynced(); }
-    // The player has started offline, and this device turned out to have another account. The next start switches to it
-    // and adds what the account lacks.
+    // Whether the player has started offline and this device turned out to have another account. The next start then
+    // switches to it and adds what the account lacks.
     bool HasFoundAccount() const;
     void MoveTo(const std::string& userId);  // together with the data, unless that player has some
 

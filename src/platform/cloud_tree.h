@@ -98,7 +98,7 @@ class CloudTree : public Current<CloudTree>, public Owner {
     bool SaveNow();
     Signal<> SavingFails;  // raised after repeated failures, once until saving works again
 
-    // The file was damaged when this run started, so some data may be lost.
+    // Whether the file was damaged when this run started, so that some data may be lost.
     bool WasDamaged() const { return wasDamaged; }
 
   private:

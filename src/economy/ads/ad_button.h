@@ -12,7 +12,7 @@ class AdButton : public Panel {
   public:
     // Calls `onRewardSeen` each time the player has watched an ad and seen the reward.
     void Setup(const AdReward& adReward, std::string screenPath, std::function<void()> onRewardSeen);
-    // Returns whether an ad can be watched now.
+    // Whether an ad can be watched now.
     bool IsReady() const;
     void Watch();
 

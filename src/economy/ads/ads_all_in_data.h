@@ -38,7 +38,7 @@ struct AdsAllInData {
 
     static std::string JsonKey(std::string_view member);
     static AdsAllInData Load();
-    // Returns whether the feature is enabled and the given list contains the player's segment.
+    // Whether the feature is enabled and the given list contains the player's segment.
     static bool IsOnFor(std::vector<std::string> AdsAllInData::*segments);
 };
 BOOST_DESCRIBE_STRUCT(AdsAllInData, (), (bannerSegments, TVSegments, firstTVBlock, secondTVBlock))

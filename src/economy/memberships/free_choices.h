@@ -27,7 +27,7 @@ struct Count {
 };
 Count Shown(Stock stock);
 
-// Returns whether the stock hasn't been refilled today.
+// Whether the stock hasn't been refilled today.
 bool IsRefillDue(Stock stock);
 void Refill(Stock stock);  // to the daily number, whatever was left
 // Removes the free choices if the membership has ended.
@@ -39,7 +39,7 @@ int LuxuryDaysLeft();
 bool IsLuxuryOver();  // true until `EndLuxury` has restored the cheap tier
 void EndLuxury();
 
-// Returns whether all paid choices are free: in the first week of premium access.
+// Whether all paid choices are free: in the first week of premium access.
 bool AreAllChoicesFree();
 
 }  // namespace FreeChoices

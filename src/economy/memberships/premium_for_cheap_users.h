@@ -25,7 +25,7 @@ namespace PremiumSubForCheapUsers {
 
 // Returns nullopt if the offer may not be shown now.
 std::optional<PremiumForCheapUsersJsonData> GetDue();
-// Returns whether the offer may follow rewards from this source: challenges, ads, chapters and the wheel.
+// Whether the offer may follow rewards from this source: challenges, ads, chapters and the wheel.
 bool MayFollow(RewardSource source);
 void OnOfferShown();
 

@@ -62,10 +62,10 @@ class SubscriptionService : public GameService {
 
     // --- Selling
 
-    // Returns whether memberships are on sale. While they aren't, the features for members are open to all players.
+    // Whether memberships are on sale. While they aren't, the features for members are open to all players.
     static bool AreMembershipsOnSale();
-    // Returns whether a membership may be offered: the remote key is enabled, the country allows it, and the player
-    // doesn't have the access yet.
+    // Whether a membership may be offered: the remote key is enabled, the country allows it, and the player doesn't
+    // have the access yet.
     bool CanOffer(AccessKind kind, RemoteKey isOn) const;
     // Opens the first offer that fits the player. Returns its window, or nullptr if there is none. Calls `closed` once:
     // when the window closes, or immediately if there is none. Implemented in subscription_windows.cpp.
@@ -84,7 +84,7 @@ class SubscriptionService : public GameService {
     //     memberships.PurchasePackage(info, {.lasting = {.diamondsPerDay = 10}}, report.AnalyticsForPurchase(…), done);
     using Done = std::function<void(bool isMember)>;
     void PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report, Done done);
-    // Returns whether a purchase is in progress, or the store may have charged the player without a confirmation yet.
+    // Whether a purchase is in progress, or the store may have charged the player without a confirmation yet.
     bool IsPaymentPending() const { return isPurchasing || isUnconfirmed; }
 
     // --- Restoring

@@ -56,7 +56,7 @@ struct Offer {
 };
 // Returns the offer that currently runs for this player. A player who has already seen one keeps it until it ends.
 std::optional<Offer> GetCurrentOffer();
-// Returns whether boxes with a membership are sold as such. Players with a VIP pass can only buy packs.
+// Whether boxes with a membership are sold as such. Players with a VIP pass can only buy packs.
 bool SellsMemberships(const FourBoxesOfferData& offer);
 bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 

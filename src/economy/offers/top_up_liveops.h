@@ -28,11 +28,11 @@ BOOST_DESCRIBE_STRUCT(TopUpLiveopsData, (), (startFromSession, levels))
 
 namespace TopUpLiveops {
 
-// Returns whether purchases of this player currently count towards a goal.
+// Whether purchases of this player currently count towards a goal.
 bool IsFeatureEnabled();
 // Returns the unclaimed levels in order, without those whose product has no store price or configured price.
 std::vector<TopUpLevel> GetActiveLevels();
-// Returns whether banners and buttons may lead to the window: not if there is no goal to show.
+// Whether banners and buttons may lead to the window: not if there is no goal to show.
 bool IsAdvertised();
 
 struct Progress {

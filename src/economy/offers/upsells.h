@@ -34,7 +34,7 @@ namespace Upsells {
 
 // Returns whether an upsell may follow this purchase. If so, counts it as shown.
 bool TryStart(UpsellPlace place, const GameProduct& bought);
-// Returns whether a player who has just bought this membership is offered the other one.
+// Whether a player who has just bought this membership is offered the other one.
 bool IsOtherMembershipOffered(AccessKind joined);
 
 }  // namespace Upsells

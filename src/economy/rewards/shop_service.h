@@ -29,8 +29,8 @@ class ShopService : public GameService {
     static ShopDataProgress GetPackProgress(ShopPackKind pack);
     static void CountPackPurchase(ShopPackKind pack);
 
-    // Returns whether a purchase is waiting for the store's response, or a purchase dialog for the player. Rewards and
-    // offers don't open in the meantime.
+    // Whether a purchase is waiting for the store's response, or a purchase dialog for the player. Rewards and offers
+    // don't open in the meantime.
     bool IsBuying() const { return (pending && !pending->hasTimedOut) || storeDialog; }
     // The dialog in which the store asks the player to pay for a pack or a membership, while it is open. Purchases
     // don't time out in the meantime.

@@ -24,7 +24,7 @@ struct ScreenOptions {
 // 3 : 4, and higher on a long phone, up to 9 : 21. The rest of the window is black.
 class Screen : public Current<Screen> {
   public:
-    // Returns true if there is a display for a window.
+    // Whether there is a display for a window.
     static bool HasDisplay();
 
     explicit Screen(const ScreenOptions& options = {});

@@ -19,7 +19,7 @@ struct Transform {
     Transform operator*(const Transform& inner) const;
     bool IsUpright() const { return right.y == 0 && down.x == 0 && right.x > 0 && down.y > 0; }
     float Scale() const;
-    // Returns true if the scale is zero, as at the beginning or end of some animations.
+    // Whether the scale is zero, as at the beginning or end of some animations.
     bool IsFlat() const { return !(std::abs(right.x * down.y - right.y * down.x) > 1e-5f); }
     // Returns the pixels that a rect covers. If the transform isn't upright, this is the bounding box.
     SDL_Rect Area(const Rect& rect) const;

@@ -20,7 +20,7 @@ namespace Quenvel {
 class DatabaseError : public std::runtime_error {
   public:
     DatabaseError(const std::string& text, int resultCode) : std::runtime_error(text), code(resultCode) {}
-    // Returns true if the file itself is corrupt. Other errors may be temporary.
+    // Whether the file itself is corrupt. Other errors may be temporary.
     bool IsDamaged() const;
 
   private:

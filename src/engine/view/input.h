@@ -19,7 +19,7 @@ struct KeyPress {
     bool isRepeat = false;  // repeated while the key is held down; only text fields react to it
 };
 
-// Returns true if the node can neither be seen nor touched. A transparent node that explicitly blocks input isn't gone.
+// Whether the node can neither be seen nor touched. A transparent node that explicitly blocks input isn't gone.
 bool IsGone(const Node& node);
 
 // Passes touches, mouse and keyboard to the nodes of the stage. A touch goes to the foremost node at its position that
@@ -49,7 +49,7 @@ class Input : public Owner {
     }
     void Tap(Node& node) { Tap(node.OnStage().Middle()); }
 
-    // Returns true while the second tap on the same node is being handled.
+    // Whether the second tap on the same node is being handled.
     bool IsDoubleTap() const { return isDoubleTap; }
 
     void SetFocus(Node* node);

@@ -224,7 +224,7 @@ class Node : public SceneObject {
     void ChildrenChanged() override;
     void ActiveChanged() override;
 
-    // Returns true if the children have unlimited space in this direction, as in a scroll view.
+    // Whether the children have unlimited space in this direction, as in a scroll view.
     virtual bool IsEndless(Flow) const { return false; }
     std::uint64_t DrawingId(int layer = 0) const { return id * 8 + static_cast<std::uint64_t>(layer); }
     Vec Size() const { return size; }

@@ -14,9 +14,9 @@ namespace Quenvel {
 // also coordinates the player's devices; without one, everything is confirmed immediately.
 class CloudPlatformService : public GameService {
   public:
-    // This device had no account before; false after a reinstall.
+    // Whether this device had no account before; false after a reinstall.
     bool IsNewAccount() const { return isNewAccount; }
-    // This device had an account, but the servers don't know it any more.
+    // Whether this device had an account that the servers don't know any more.
     bool IsProgressLost() const { return isProgressLost; }
 
     static CloudNode Player();  // the signed-in player's data
@@ -40,10 +40,11 @@ class CloudPlatformService : public GameService {
     // Calls `give` for something that the player gets only once. `name` identifies it on all devices; if several have
     // given it, only the first one counts.
     static void GiveOnce(const std::string& name, const std::function<void()>& give);
-    // The server has received this delivery. Until then, no other device knows of it, and the next start may switch to
-    // another account.
+    // Whether the server has received this delivery. Until then, no other device knows of it, and the next start may
+    // switch to another account.
     static bool IsDeliveryConfirmed(const std::string& transaction);
-    // The device has the data of the player's account. Until then, that data may still arrive and replace changes.
+    // Whether the device has the data of the player's account. Until then, that data may still arrive and replace
+    // changes.
     static bool IsAccountSynced();
     // Payments that were delivered before the device found the player's account. The account lacks them, so they must
     // be delivered again. By transaction, with their `what`.
