@@ -13,7 +13,7 @@ class BookImagesLoader {
 
     // Loads the covers in the player's language. Each one is passed to `MenuImageLoaded`.
     void LoadBookImages();
-    Signal<const std::string&, const PicturePtr&> MenuImageLoaded;  // book id
+    Signal<const std::string&, const PicturePtr&> MenuImageLoaded;  // book ID
 
     // Used while the catalog loads: `PrepareBookImages` starts loading the covers, and `ApplyNewBookImages` adds them
     // to the books. It waits only for a moment; covers that arrive later are passed to `MenuImageLoaded`.

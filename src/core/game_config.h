@@ -37,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(GameConfig, (), (appUrl, appUrlAndroid, emailForContactUs)
 
 struct StartConfig {
     static constexpr std::string_view file = "start.json";
-    bool ShowCheats = false;  // enables the tester tools
+    bool ShowCheats = false;  // enables the testers' tools
     bool ShowDebugConsole = false;
     bool ShowTimeWindow = false;
     int TargetFrameRate = 30;

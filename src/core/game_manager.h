@@ -17,7 +17,7 @@ class GameManager : public Owner {
     // Raised with true when the game loses the focus, and with false when it gets it back.
     Signal<bool> PauseChanged;
     Signal<> LanguageChanged;
-    Signal<std::string, std::string, std::string> BookPreviewRequested;  // book id, place, extra text
+    Signal<std::string, std::string, std::string> BookPreviewRequested;  // book ID, place, extra text
     Signal<> ChatsGoHome;
     Signal<> ChatsExploreRequested;
     Signal<> ChatsShopRequested;

@@ -10,7 +10,7 @@
 
 namespace Quenvel {
 
-// A row of the tester tools: a button, or a value that testers can change. Values are texts; a switch is "1" or "0".
+// A row of the testers' tools: a button, or a value that testers can change. Values are texts; a switch is "1" or "0".
 struct TesterRow {
     std::string group;  // the heading that the row is listed under
     int order = 0;
@@ -25,7 +25,7 @@ struct TesterRow {
     std::function<bool()> isThere{};  // whether to show the row; always if empty
 };
 
-// All rows of the tester tools. Each feature adds its own in src/app/connect:
+// All rows of the testers' tools. Each feature adds its own in src/app/connect:
 //     TesterRows& rows = Game::The<TesterRows>();
 //     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.additionalSpin.Add(1); }});
 //     const std::string& count = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");

@@ -16,7 +16,7 @@ class LikesService : public GameService {
     std::vector<std::string> GetLikedBooks() const;
     // Returns whether the book is liked now. `place` is the button's location, for analytics.
     bool ToggleLike(const std::string& bookId, const std::string& place);
-    Signal<const std::string&, bool> LikeChanged;  // book id, liked
+    Signal<const std::string&, bool> LikeChanged;  // book ID, liked
 
     std::int64_t CountLikes(const std::string& bookId);
     std::int64_t CountViews(const std::string& bookId);

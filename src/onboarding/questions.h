@@ -7,8 +7,8 @@
 
 #include "engine/text/json.h"
 
-// The questions to a new player, without their windows: which questions there are, what is saved of an answer, and what
-// analytics gets. Options are identified by their keys; texts are only displayed.
+// The questions for a new player, without their windows: which questions there are, what is saved of an answer, and
+// what analytics get. Options are identified by their keys; texts are only displayed.
 namespace Quenvel {
 
 struct OnboardingOption {

@@ -28,7 +28,7 @@ namespace Quenvel {
 struct PaymentRequest {
     std::string product;
     std::string price;                            // due now: "$4.99"
-    std::optional<MembershipPackage> membership;  // set for a subscription, with the terms for this player
+    std::optional<MembershipPackage> membership;  // set for a membership, with the terms for this player
 };
 
 // Creates all external services, most of them as stand-ins that store their data in the cloud folder. With a server

@@ -6,7 +6,7 @@
 #include "core/config/pay_segment.h"
 #include "userdata/sections/kinds.h"
 
-// Events about the player's data. Analytics reports most of them.
+// Events about the player's data. Analytics report most of them.
 namespace Quenvel {
 
 struct SignedInEvent {

@@ -1,4 +1,4 @@
--- A chat with a new message has the colour of paper, the others have the colour of the page.
+-- A chat with a new message has the color of paper, the others have the color of the page.
 local function looks(new, read, piece) return with_states({ new = new, read = read }, "read", piece) end
 local preview = Tappable(looks({ fill = "paper", edge = "edge", color = "text" },
     { fill = "page_card", edge = "page_edge", color = "on_page" }, { "chatWithHeroPreview", template = true, flow = "row", w = "fill",

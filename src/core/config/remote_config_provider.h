@@ -61,7 +61,7 @@ class RemoteConfigProvider {
     Task<bool> Fetch();
     Signal<> Loaded;
 
-    // For the tester tools. Keys have the order of the defaults file. `Override` lasts until the next fetch.
+    // For the testers' tools. Keys have the order of the defaults file. `Override` lasts until the next fetch.
     std::vector<RemoteKey> Keys() const;
     const std::string& TextOf(RemoteKey key);
     void Override(RemoteKey key, std::string text);

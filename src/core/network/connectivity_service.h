@@ -30,7 +30,7 @@ class ConnectivityService {
     static std::string GetCountry() { return Address().country; }
     static std::string GetRegion() { return Address().region; }
 
-    // Whether the player is in a country where subscriptions aren't offered.
+    // Whether the player is in a country where memberships aren't offered.
     static bool IsSubscriptionRestrictedCountry();
     static bool IsListedIpPrefix();
     // Whether the law in the player's region requires a notice about the collected data and a way to forbid its sale.

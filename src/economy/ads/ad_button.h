@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 // A button that shows an ad for a reward. While none can be watched, it shows the remaining time, or that no ad is
-// loaded. Its layout is the piece `AdButton`.
+// loaded. Drawn by the layout function `AdButton`.
 class AdButton : public Panel {
   public:
     // Calls `onRewardSeen` each time the player has watched an ad and seen the reward.

@@ -61,7 +61,7 @@ class AdsAllInWindow : public DefaultAnimatedWindow {
 };
 
 // The banner that opens `AdsAllInWindow`, for players in the configured segments: `adsAllIn = "shop"` or `"library"` on
-// a node that contains the piece `OfferBanner`.
+// a node that contains an `OfferBanner`.
 class AdsAllInBanner : public Panel {
   public:
     explicit AdsAllInBanner(const json::value& attributeValue);

@@ -23,7 +23,7 @@ class SellingWindow : public DefaultAnimatedWindow, public IOfferWindow {
     virtual bool ShowOffer(bool isComplete) = 0;
 
     // Returns the callback for purchases of the model. It may be called after the window has closed. If `offeringKey`
-    // is set, analytics store it as the player's subscription.
+    // is set, analytics store it as the player's membership.
     std::function<void()> PurchaseCallback(std::string offeringKey = {});
     virtual void OnBought() { Close(); }
     virtual void OnClosing() {}  // called once, when the window starts to close

@@ -10,8 +10,8 @@ namespace Quenvel {
 //     void PremiumSubscriptionWindow::HandleParameters() {
 //         Offer({.type = "premium_access_screen"}, {{parameters.GetSubKey(), PremiumAccessOrder()}});
 //     }
-// The layout must contain the piece `Terms`, which explains the price, the renewal and the cancellation. With two
-// plans, it may have a switch between them.
+// The layout must contain `Terms`, which explains the price, the renewal and the cancellation. With two plans, it may
+// have a switch between them.
 class SubscriptionOfferWindow : public SellingWindow {
   public:
     using SellingWindow::SellingWindow;

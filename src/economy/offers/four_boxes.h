@@ -60,7 +60,7 @@ std::optional<Offer> GetCurrentOffer();
 bool SellsMemberships(const FourBoxesOfferData& offer);
 bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 
-// Returns the current offer for banners and popups: nullopt in a player's first sessions, if the feature is disabled,
+// Returns the current offer for banners and pop-ups: nullopt in a player's first sessions, if the feature is disabled,
 // or if a box can't be bought.
 std::optional<Offer> GetAdvertisedOffer();
 

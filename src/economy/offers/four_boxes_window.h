@@ -50,7 +50,7 @@ class FourBoxesChecker : public IPopUp {
 };
 
 // The banner that opens the offer while it runs. It shows the largest box and the remaining time: `fourBoxes = true` on
-// a node that contains the piece `OfferBanner`.
+// a node that contains an `OfferBanner`.
 class FourBoxesBanner : public Panel {
   private:
     void OnCreated() override;

@@ -19,7 +19,7 @@ struct ShopItemModel {
     std::function<void(const GameProduct&)> buy;
 };
 
-// A card with a pack. The whole card is a button. Its layout is the piece `PackCard`.
+// A card with a pack. The whole card is a button. Drawn by the layout function `PackCard`.
 class ShopItem : public Panel {
   public:
     void Setup(ShopItemModel model);

@@ -11,7 +11,7 @@ namespace Quenvel::ChallengeTexts {
 // The task as a text that contains this number. Empty for milestones.
 std::string GetDescription(const NewChallenge& challenge, int count);
 
-// While the onboarding challenges run, analytics uses a different section name.
+// While the onboarding challenges run, analytics use a different section name.
 bool AreOnboardingChallengesActive();
 std::string_view SectionName();
 std::string Place();  // the player's current place, for analytics

@@ -1,4 +1,4 @@
--- A house with a window for each day. The windows belong to the picture, so the dark variant has the same colours.
+-- A house with a window for each day. The windows belong to the picture, so the dark variant has the same colors.
 -- States of a day: waiting, today, taken.
 local looks = {
     waiting = { fill = "#fbf2e1", edge = "#d8bfa8", color = "#14222f" },

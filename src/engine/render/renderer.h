@@ -74,7 +74,7 @@ class Renderer : public Current<Renderer> {
     // copied; the outline is convex and in pixels of the texture.
     virtual void CopyTransformed(Texture& texture, const Transform& transform, const CopyOptions& options,
                                  std::span<const Vec> outline = {}) = 0;
-    // Copies the corners of an area, as far as they are outside its round corners, to the same position.
+    // Copies the parts of an area that are outside its rounded corners to the same position.
     virtual void CopyCorners(Texture& canvas, const SDL_Rect& area, int radius) = 0;
     // Completes all pending drawing.
     virtual void Finish() {}

@@ -26,7 +26,7 @@ inline SDL_Rect Shrunk(const SDL_Rect& area, int by) {
 inline int Round(float value) { return static_cast<int>(std::lround(value)); }
 inline int RoundUp(float value) { return static_cast<int>(std::ceil(value)); }
 
-// Returns the squares that contain the round corners of an area.
+// Returns the squares that contain the rounded corners of an area.
 inline std::array<SDL_Rect, 4> Corners(const SDL_Rect& area, int radius) {
     const int right = area.x + area.w - radius;
     const int bottom = area.y + area.h - radius;

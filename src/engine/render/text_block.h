@@ -27,7 +27,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text with mark-up that is laid out for one width. Its size is known before it is drawn. Hidden letters keep their
+// A text with markup that is laid out for one width. Its size is known before it is drawn. Hidden letters keep their
 // space.
 class TextBlock {
   public:
@@ -39,7 +39,7 @@ class TextBlock {
     // For text fields: the position of the caret before a letter, and the letter nearest to a point.
     virtual Rect CaretBefore(int letter) const = 0;
     virtual int LetterAt(Vec point) const = 0;
-    // Returns the offset of a letter in the text without mark-up. A letter is a single step of the caret and may have
+    // Returns the offset of a letter in the text without markup. A letter is a single step of the caret and may have
     // several bytes.
     virtual std::size_t ByteOf(int letter) const = 0;
     // Returns the target of the link at a point, the text after `a ` in `<a …>`. Empty if there is no link.
@@ -49,7 +49,7 @@ class TextBlock {
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
 
-// Supports the mark-up of Pango and links: `our <a privacy>notice</a>`. Invalid mark-up is logged and shown as plain
+// Supports the markup of Pango and links: `our <a privacy>notice</a>`. Invalid markup is logged and shown as plain
 // text. If the width is 0, lines are only broken at line breaks in the text. Recent results are cached.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
 // Loads fonts on another thread, because their first use is slow. Must be called before the first text is laid out,

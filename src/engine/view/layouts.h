@@ -27,14 +27,14 @@ struct LayoutPart {
 };
 
 // Reads layout files, each of which returns a Lua table that describes a screen. A file is read once and then copied.
-// It can only use the kinds of nodes, the shared pieces of the style and the basic libraries of Lua.
+// It can only use the kinds of nodes, the layout functions of the style and the basic libraries of Lua.
 //     return Window { dim = 0.6, Card { Text { "title", style = "heading" }, Button { "close", text = "Close" } } }
 class Layouts : public Current<Layouts> {
   public:
     Layouts();
     ~Layouts();
 
-    // Loads the style: colors and shared pieces that every layout can use.
+    // Loads the style: colors and layout functions that every layout can use.
     void LoadStyle(const std::filesystem::path& folder);
     // Adds all layouts in the folder and its subfolders. They are identified by their file names.
     void AddFolder(const std::filesystem::path& folder);

@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// A text with mark-up. Its size is known before it is drawn, and letters can be hidden without moving the others.
+// A text with markup. Its size is known before it is drawn, and letters can be hidden without moving the others.
 class Text : public Node {
   public:
     using Node::Node;

@@ -5,8 +5,8 @@
 namespace Quenvel {
 
 // A button at the right edge of the reading scene. When the story needs the space, the button slides off the screen
-// until only its icon is visible, which can still be tapped. Its layout is the piece `FloatingButton`, which also lists
-// the windows that the button stays in front of.
+// until only its icon is visible, which can still be tapped. Drawn by the layout function `FloatingButton`, which also
+// lists the windows that the button stays in front of.
 class FloatingButton : public Panel {
   public:
     virtual void Show() { Slide(false); }

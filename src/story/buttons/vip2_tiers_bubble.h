@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers the season ticket. Disappears when the player buys it.
+// Offers the VIP pass. Disappears when the player buys it.
 class Vip2TiersBubble : public FloatingButton {
   private:
     void OnCreated() override;

@@ -32,8 +32,8 @@ class OfferCell : public Panel {
     Element<Text> price{this, "price"};
 };
 
-// Large pictures to swipe through, a cell for each of them below, and the button that takes the current one. Its layout
-// is made of the pieces in style/wardrobe.lua.
+// Large pictures to swipe through, a cell for each of them below, and the button that takes the current one. Drawn by
+// the layout functions in ui/style/wardrobe.lua.
 class OfferPicker : public Panel {
   public:
     void Show(std::vector<PickedOffer> newOffers);  // starts with the first one

@@ -8,8 +8,8 @@
 
 namespace Quenvel {
 
-// The button of an answer. It has three looks: for free answers, for diamonds and for an ad. Its layout is the piece
-// `AnswerPlace`.
+// The button of an answer. It has three looks: for free answers, for diamonds and for an ad. Drawn by the layout
+// function `AnswerPlace`.
 class DialogAnswerButton : public Panel {
   public:
     void Show(const AnswerOption& answer);

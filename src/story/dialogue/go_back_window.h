@@ -21,7 +21,7 @@ class GoBackWindow : public DefaultAnimatedWindow, public IParametrizedWindow<Go
     GoBackWindow() : DefaultAnimatedWindow("GoBackWindow") {}
     void HandleParameters() override;
 
-    // After going back, the player reads known lines until the next choice. Analytics marks them.
+    // After going back, the player reads known lines until the next choice. Analytics mark them.
     struct Replay {
         bool isActive = false;
     };

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// The person or group on the other side of a chat. Its layout is the piece `Interlocutor`.
+// The person or group on the other side of a chat. Drawn by the layout function `Interlocutor`.
 class InterlocutorView : public Panel {
   public:
     void Show(const std::string& id);

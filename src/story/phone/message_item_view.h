@@ -7,7 +7,7 @@
 
 namespace Quenvel {
 
-// One message of a chat: a text, which may still be being typed, or a photo. Its layout is the piece `Bubble`.
+// One message of a chat: a text, which may still be being typed, or a photo. Drawn by the layout function `Bubble`.
 class MessageItemView : public Panel {
   public:
     void Fill(const ChatMessage& message, bool isMine);

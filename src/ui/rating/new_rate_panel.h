@@ -12,7 +12,7 @@ namespace Quenvel {
 class NewRatePanel : public Panel {
   public:
     int Rating() { return starsController->Stars(); }  // 0 if the player hasn't rated yet
-    // The number of characters, or an empty text if there are none. Analytics gets only the length, never the text.
+    // The number of characters, or an empty text if there are none. Analytics get only the length, never the text.
     std::string FeedbackLength();
     // Sends the text to the support team, like a support request: Game::The<NewRatePanel::Feedback>().send = …
     struct Feedback {

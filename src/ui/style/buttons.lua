@@ -1,4 +1,4 @@
--- Buttons. A button that costs something looks like a ticket: two boxes without a gap, whose round corners form
+-- Buttons. A button that costs something looks like a ticket: two boxes without a gap, whose rounded corners form
 -- notches. The right box is the stub with the price.
 local looks = {
     primary = { fill = "red", edge = "red_edge", pressed = "red_pressed" },

@@ -52,7 +52,7 @@ function Scene(own)
         figure and Figure { src = figure } }, own))
 end
 
--- The conductor, who sells the season ticket, and the platform on which he stands.
+-- The conductor, who sells the VIP pass, and the platform on which he stands.
 conductor = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
     "hero_otto_uniform/otto_cap"
 function Platform(own)

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(OffersSequenceData, (),
                        PricePerChoiceSkippedTimesInRowIfUserPayer, ThreeBoxesSkippedTimes, TimelessPerChoiceFlow,
                        TimelessThreeBoxesFlow, FinalEventSexySent, FinalEvent3BoxSent, FinalEventPPCSent))
 
-// How often the cheap premium subscription was offered.
+// How often premium access was offered to players who have never tried it.
 class PremiumSubForCheapUsersSaveData : public Section {
   public:
     using Section::Section;

@@ -29,13 +29,13 @@ struct MembershipBenefits {
     int diamondsPerDay = 0;  // 0: no change
     int intervalDiamonds = 0;
     int intervalDays = 0;
-    std::optional<Vip2TiersBenefits> vip2Tiers;  // set if the order starts the two-tier VIP
+    std::optional<Vip2TiersBenefits> vip2Tiers;  // set if the order starts the VIP pass with two tiers
     bool isExpensiveVip = false;
 };
 BOOST_DESCRIBE_STRUCT(MembershipBenefits, (),
                       (diamondsPerDay, intervalDiamonds, intervalDays, vip2Tiers, isExpensiveVip))
 
-// The cheap tier of the VIP starts with some days of the luxury tier's benefits.
+// The cheap tier of the VIP pass starts with some days of the luxury tier's benefits.
 struct LuxuryDays {
     Vip2TiersBenefits benefits;
     int days = 0;

@@ -11,7 +11,7 @@ namespace Quenvel {
 enum class PremiumSubCarouselType { None, OnboardingSub, ClearSub };
 BOOST_DESCRIBE_ENUM(PremiumSubCarouselType, None, OnboardingSub, ClearSub)
 
-// The subscription that the carousel currently offers.
+// The special offer of premium access that the carousel currently shows.
 class PremiumSubCarouselUserData : public Section {
   public:
     using Section::Section;
@@ -49,7 +49,7 @@ class ExpensiveVipDataHub : public Section {
     Stored<DateTime> freeChoicesAmountLastRefreshDate{this, "FreeChoicesAmountLastRefreshDate", Write::Changed};
 };
 
-// The benefits of a tier of the two-tier VIP.
+// The benefits of a tier of the VIP pass.
 struct Vip2TiersBenefits {
     int ChoicesPerDay = 0;
     int DiamondsValue = 0;
@@ -112,7 +112,7 @@ class PremiumData : public Section {
     Stored<DateTime> dailyDiamondsRewardReceivedDate{this, "DailyDiamondsRewardReceivedDate", Write::Changed};
     Stored<DateTime> freeChoicesStartDateDate{this, "FreeChoicesStartDateDate"};
 
-    // The cheap tier of the VIP includes the luxury tier's benefits for the first days.
+    // The cheap tier of the VIP pass includes the luxury tier's benefits for the first days.
     Stored<int> temporaryLuxChoicesForShowCount{this, "TemporaryLuxChoicesForShowCount"};
     Stored<bool> showTemporaryLuxChoices{this, "ShowTemporaryLuxChoices", Write::Changed};
     Stored<bool> gotLuxBenefitsForCheapOffer{this, "GotLuxBenefitsForCheapOffer", Write::Changed};

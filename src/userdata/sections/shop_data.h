@@ -12,7 +12,7 @@ struct ShopDataProgress {
 };
 BOOST_DESCRIBE_STRUCT(ShopDataProgress, (), (purchase))
 
-// Diamonds that the player gets every few days while a subscription that includes them is active.
+// Diamonds that the player gets every few days while a membership that includes them is active.
 class SmallShopWithSubsDataHub : public Section {
   public:
     using Section::Section;
