@@ -33,7 +33,7 @@ class BundlesLoader {
     Task<> LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
                            std::function<void()> onFirstFailure);
 
-    std::set<std::string> inProgress;  // and those that have failed for good
+    std::set<std::string> inProgress;  // also contains bundles that have failed for good
     Tasks loads;
 };
 

@@ -34,7 +34,7 @@ class ChapterAssetsLoader {
     Task<bool> WaitUntilLoaded();
     Signal<> ChapterAssetsLoaded;
 
-    void Cancel();  // preloading, too
+    void Cancel();  // also cancels preloading
 
   private:
     Task<> Load(ChapterRequest request, Callback onSuccess);

@@ -32,7 +32,7 @@ class Game : public Current<Game> {
         return Singleton<T>::object;
     }
 
-    // Ends the run: saves everything as on loss of focus, clears the scene, then ends the services.
+    // Ends the run: saves everything (as on loss of focus), clears the scene, then ends the services.
     void Close();
     bool IsClosing() const { return closing; }
 

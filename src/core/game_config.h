@@ -51,8 +51,8 @@ struct EndpointsConfig {
     std::string plainAddress;   // returns the device's public IP address as text
     std::string onlineCheck;    // returns status 204
     std::string emailSubscription;
-    std::string supportDesk;                  // receives messages of authenticated players
-    std::string supportMail;                  // receives messages without authentication
+    std::string supportDesk;                  // receives support requests of authenticated players
+    std::string supportMail;                  // receives support requests without authentication
     std::vector<std::string> listedPrefixes;  // of public IP addresses, such as "192.0.2."
 };
 BOOST_DESCRIBE_STRUCT(EndpointsConfig, (),

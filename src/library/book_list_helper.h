@@ -17,7 +17,7 @@ namespace BookListHelper {
 std::string FormatBookProgress(const GameBook* book);      // with the current chapter's number, from 1
 std::string FormatBookReadProgress(const GameBook* book);  // with the number of chapters read
 
-// Free-form tags of a book. Upper and lower case are the same.
+// Free-form tags of a book. Case is ignored.
 bool HasExtra(const GameBook& book, std::string_view tag);
 bool HasMarkedExtra(const GameBook& book);  // the book has sound
 bool IsSoundTag(std::string_view tag);

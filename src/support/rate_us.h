@@ -27,8 +27,8 @@ struct RateUsConfig {
 };
 BOOST_DESCRIBE_STRUCT(RateUsConfig, (), (Chapters, WindowParams))
 
-// Returns `nullopt` if the request that is due after `due` chapters isn't due yet. Otherwise returns the number of
-// chapters after which the next request is due, and whether this one is shown.
+// Returns nullopt until the player has read `due` chapters. Then returns whether to ask for a rating now, and the
+// number of read chapters at which the next request is due.
 struct RateUsStep {
     int next = 0;
     bool isShown = false;

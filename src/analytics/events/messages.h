@@ -39,7 +39,8 @@ inline AnalyticsEvent QuestionShown(std::string_view id, std::string_view questi
             {IfSet("id", id), IfSet("question", question), IfSet("kind", kind), ScreenPathIfSet(place)}};
 }
 
-// The player sent a message from the settings. Its text and the e-mail address are private and not sent.
+// The player has sent a support request from the settings. Its text and the e-mail address are private and not
+// reported.
 inline AnalyticsEvent FeedbackFormClosed2(std::size_t messageLength) {
     return {"feedback_form_closed_2", Reach::Cloud, {{"email", "given"}, {"message", std::to_string(messageLength)}}};
 }
@@ -88,7 +89,7 @@ namespace Quenvel::properties {
 
 // Despite its name, this is the number of stars that the player gave.
 inline UserProperty RateUsShownCount(int stars) { return {"rate_us_shown_count", UserProperty::Set, stars}; }
-// The player has subscribed to the newsletter. The e-mail address itself is private and not sent.
+// The player has subscribed to the newsletter. The e-mail address itself is private and not reported.
 inline UserProperty EmailSubscription() { return {"email_subscription", UserProperty::Set, "given"}; }
 
 }  // namespace Quenvel::properties

@@ -25,7 +25,7 @@ local top = Column { "topPanel", w = "fill", fill = "deep",
         Tappable { "arrowBack", abs = true, w = 124, h = 170 } },
     PageProgress { "conversationProgress", h = 10, radius = 0, fill = "deep_edge" } }
 
--- The lower part of the phone: the answers, the countdown while the character sleeps, or the end of the chat.
+-- The lower part of the chat: the answers, the countdown while the character sleeps, or the end of the chat.
 local function night(own)
     local sky = { w = "fill", px = 32, pt = 44, pb = 40, gap = 22, fill = "page", align = "center", active = false }
     for _, star in ipairs { { 120, 60, 20 }, { 250, 170, 14 }, { 816, 84, 22 }, { 700, 40, 12 }, { 60, 250, 14 }, { 880, 230, 16 } } do

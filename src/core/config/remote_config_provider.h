@@ -67,7 +67,7 @@ class RemoteConfigProvider {
     void Override(RemoteKey key, std::string text);
 
   private:
-    // A text, and its JSON once it was parsed. Invalid JSON becomes null.
+    // A text, and its JSON once it has been parsed. Invalid JSON becomes null.
     struct Value {
         std::string text;
         std::optional<json::value> parsed;

@@ -48,7 +48,7 @@ struct RewardedAdAvailableEvent {};
 struct RemindMeNotificationScheduledEvent {};
 struct TopUpRewardClaimedEvent {};
 struct BingeReadingPassStatusChanged {
-    std::string bookId;  // empty when a timer ran out
+    std::string bookId;  // empty if a pass has expired
 };
 struct ChallengesActivatedEvent {};
 struct ChallengesProgressChangedEvent {};

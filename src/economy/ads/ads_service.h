@@ -23,8 +23,8 @@ class AdsService : public GameService {
     std::string AdUnitId(AdType type) const;  // empty if there is none
 
     bool IsRewardedAdReady() const { return rewarded && rewarded->IsReady(); }
-    // Calls `watched` with whether the player has watched the ad to the end. If none appears in time, that is `false`,
-    // and a second call with `true` follows if a late one is watched after all. Without a network, the player sees a
+    // Calls `watched` with whether the player has watched the ad to the end. If no ad appears in time, it is called
+    // with `false`, and again with `true` if the player then watches a late ad. Without a network, the player sees a
     // message and `watched` is never called, so callers must not disable a button while they wait.
     void ShowRewardedAd(std::function<void(bool)> watched, const std::string& screenPath, const std::string& place,
                         AdPlacement placement);
@@ -47,7 +47,7 @@ class AdsService : public GameService {
     static int GetRewardedAdReward();                // in diamonds, for this player
     static bool IsAdWaitEnabled() { return false; }  // whether the wheel waits until an ad is loaded
 
-    // The placement of the ad with which the next reward window offers its rewards again. Reset afterwards.
+    // The placement of the ad that grants the rewards of the next reward window again. Reset afterwards.
     AdPlacement CurrentRewardPlacement = AdPlacement::None;
 
   private:

@@ -27,7 +27,7 @@ class SellingWindow : public DefaultAnimatedWindow, public IOfferWindow {
     std::function<void()> PurchaseCallback(std::string offeringKey = {});
     virtual void OnBought() { Close(); }
     virtual void OnClosing() {}  // called once, when the window starts to close
-    // Closes an offer whose time is over. Waits for a purchase in progress, which the next pop-up would cover.
+    // Closes an expired offer. Waits for a purchase in progress, which the next pop-up would cover.
     Task<> CloseAfterPurchase();
 
     std::optional<OffersWindowModel> model;

@@ -17,7 +17,7 @@ class SmallShopWithSubsIntervalRewardWindow : public DefaultAnimatedWindow,
     Element<Text> descriptionLabel{this, "descriptionLabel"};
 };
 
-// Grants them in the menu, only once however many intervals have passed.
+// Grants these diamonds in the menu, only once however many intervals have passed.
 class SmallShopWithSubsIntervalRewardChecker : public IPopUp {
   public:
     bool Check() override;

@@ -11,7 +11,7 @@ namespace Quenvel {
 
 namespace OffersSequence {
 
-// Counters and flags, saved immediately. Only players who have paid have a count of skipped offers in a row.
+// Counters and flags, saved immediately. Skipped offers in a row are only counted for players who have paid.
 void Reset();  // keeps the flags of final events
 void CountPricePerChoiceBought();
 void CountPricePerChoiceSkipped();

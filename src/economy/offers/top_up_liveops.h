@@ -32,7 +32,7 @@ namespace TopUpLiveops {
 bool IsFeatureEnabled();
 // Returns the unclaimed levels in order, without those whose product has no store price or configured price.
 std::vector<TopUpLevel> GetActiveLevels();
-// Whether banners and buttons may lead to the window: not if there is no goal to show.
+// Whether banners and buttons may lead to the window: only if there is a goal to show.
 bool IsAdvertised();
 
 struct Progress {

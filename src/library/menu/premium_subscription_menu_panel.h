@@ -8,7 +8,7 @@ namespace Quenvel {
 // The card in the library that offers premium access, with the price for this player.
 class PremiumSubscriptionMenuPanel : public Panel {
   public:
-    static bool IsDue();  // if there is an offer and the player isn't a member yet
+    static bool IsDue();  // whether there is an offer and the player isn't a member yet
     void Refresh() { loading = Load(); }
     Signal<> Unavailable;  // it isn't on sale at the moment
 

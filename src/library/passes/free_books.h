@@ -20,7 +20,7 @@ using EndTimes = OrderedMap<std::string, DateTime>;
 // Returns nullptr if the library doesn't have the book or no chapter has been released. Use it for IDs from the remote
 // configuration, which may name any book.
 GameBook* Find(const std::string& id);
-// Returns the time in this many hours, truncated to seconds because it is stored like that.
+// Returns the time in this many hours, truncated to seconds because that is how it is stored.
 DateTime EndAfterHours(int hours);
 // Returns when the book stops being free, or the minimum date if it isn't free.
 DateTime GetEnd(const std::string& bookId);

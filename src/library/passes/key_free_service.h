@@ -44,7 +44,7 @@ class KeyFreeService : public GameService {
     // Unlocks the next chapter of a free book permanently and reports that to analytics.
     void OpenChapter(GameBook& book) const;
 
-    // The set that is active at some time, and when that changes.
+    // The set that is active at a given time, and when that changes.
     struct ActiveSet {
         int index = -1;  // -1 between two sets and after the last
         DateTime end;    // the minimum date if no change follows

@@ -17,7 +17,7 @@ class Attribution : public Owner {
     // The origin of the data: the attribution service itself, or our own server, which gets it from that service.
     enum class Source { Client, PushApi };
 
-    // Requests the data in the background. `LocalSettings::WaitForCreativeId` waits for the answer.
+    // Requests the data in the background. `LocalSettings::WaitForCreativeId` waits for the response.
     void Ask();
     void Apply(const boost::json::object& data, Source source);
 

@@ -24,8 +24,8 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
     // Whether the story waits for the player: for a tap, for an answer or at an open window.
     bool IsWaitingForPlayer();
     Task<> UntilAnswered();  // also waits until the answers have faded out
-    // Waits until no window is open except the hero's phone. So the story never covers a window that the player has to
-    // answer.
+    // Waits until no window is open except the hero's phone, so that the story never covers a window that waits for the
+    // player.
     static Task<> UntilWindowsAreClosed();
 
     // Called when the chapter's script starts.

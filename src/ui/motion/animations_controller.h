@@ -18,8 +18,8 @@ class AnimationsController : public Component {
     using Action = std::function<void()>;
     explicit AnimationsController(const boost::json::value& settings);
 
-    // Replaces a play that is still running. The callback of the replaced play isn't called. Motions that had already
-    // ended in it count for the new play, which then finishes early.
+    // If the group is still playing, starts again without calling the earlier callback. Motions that have already ended
+    // count for the new run, which then finishes early.
     void Play(Action done = {}) { Start(false, std::move(done)); }
     void PlayReverse(Action done = {}) { Start(true, std::move(done)); }
     Signal<> Started;

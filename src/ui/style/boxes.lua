@@ -67,8 +67,8 @@ local function in_middle(part)
 end
 
 -- Fits the children of a full-screen box to the screen. Pictures and backgrounds reach the edges. Everything else is
--- centred, keeps clear of the device's camera and system bars, and is scaled down if it is too high. A box that has only
--- pictures and backgrounds sets safeArea = false.
+-- centred, keeps clear of the device's camera and system bars, and is scaled down if it is too high. A box that has
+-- only pictures and backgrounds sets safeArea = false.
 function fit_to_screen(own)
     if own.safeArea ~= nil then return own end
     own.abs, own.safeArea = true, true

@@ -42,7 +42,7 @@ function Joint(own)
     return Box(with(with(dots, { abs = true, justify = "between", blocks = false }), own))
 end
 
--- A plain button, or a ticket if it has a cost. No key pays: players press Enter to continue, without reading the price.
+-- A plain button, or a ticket if it has a cost. No key pays, because players press Enter without reading the price.
 local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
     if cost[1] ~= "advertisement" then outer.hotkey = nil end

@@ -18,8 +18,8 @@ function DestinationNote(own)
     return Column { w = "fill", note("staysHere", own.here), note("goesOut", own.out) }
 end
 
--- The data that is sent along with a support request, with its actual values. Controlled by the class SentAlong. folded = true:
--- only the heading is visible at first.
+-- The data that is sent along with a support request, with its actual values. Controlled by the class SentAlong.
+-- folded = true: only the heading is visible at first.
 function SentAlong(own)
     local folded = take(own, "folded", false)
     return Column(with({ "sentAlong", w = "fill", radius = 36, fill = "inlay", px = 36, pt = 26, pb = 26, gap = 14,

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// The reward for seven days in a row.
+// The daily rewards: seven in total, at most one a day.
 class SevenDaysData : public Section {
   public:
     using Section::Section;

@@ -23,7 +23,7 @@ class ServicesInitializer {
     static Task<bool> RunStage(std::string name, Task<bool> work);
 
     const std::vector<ServiceRow>& rows;
-    std::vector<GameService*> services;  // those of the first rows, which were created so far
+    std::vector<GameService*> services;  // created so far, in the order of `rows`
 };
 
 }  // namespace Quenvel
