@@ -64,7 +64,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     DeviceNotifications notifications;
     OpenedLinks links;
 
-    // Asks the player to confirm a payment, in place of the store's dialog. Returns `nullopt` if it is paid. If the
+    // Asks the player to confirm a payment, in place of the store's dialog. Returns nullopt if it is paid. If the
     // function is empty, everything is paid without a question.
     std::function<Task<std::optional<StoreFailure>>(PaymentRequest)> ask;
 };

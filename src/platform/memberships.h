@@ -74,7 +74,7 @@ class Memberships : public Current<Memberships> {
 
     // `Buy` completes once the store's dialog is closed and the payment is confirmed.
     struct Sale {
-        std::optional<MembershipCustomer> customer;  // `nullopt` if nothing was sold or the outcome is unknown
+        std::optional<MembershipCustomer> customer;  // nullopt if nothing was sold or the outcome is unknown
         std::string error;
     };
     static constexpr const char* cancelled = "cancelled";

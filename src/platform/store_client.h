@@ -65,7 +65,7 @@ class StoreClient : public Current<StoreClient> {
 
     // Lets tests decide the result of every purchase, without a question to the player.
     struct Forced {
-        std::optional<StoreFailure> failure;  // `nullopt` if it is paid
+        std::optional<StoreFailure> failure;  // nullopt if it is paid
         bool isSilent = false;                // no response comes in this run
     };
     std::optional<Forced> forced;

@@ -40,7 +40,7 @@ class RemoteConfigProvider {
     explicit RemoteConfigProvider(const std::filesystem::path& defaults = Game::Content() /
                                                                           "config/remote_defaults.json");
 
-    // The configuration of the running game. Without a game, all switches are off and all values `nullopt`.
+    // The configuration of the running game. Without a game, all switches are off and all values nullopt.
     static bool IsEnabled(RemoteKey key);
     template <class T>
     static std::optional<T> Get(RemoteKey key);

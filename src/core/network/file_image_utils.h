@@ -16,7 +16,7 @@ Task<bool> LoadImageToPrefs(std::string url, std::string root, std::string name)
 // Downloads the text even if it is already on the device. On failure, the old text is kept.
 Task<bool> DownloadTextToFileAsync(std::string url, std::string root, std::string name);
 
-// Returns `nullopt` if the text was never downloaded.
+// Returns nullopt if the text was never downloaded.
 Task<std::optional<std::string>> ReadText(std::string root, std::string name);
 
 // Deletes all files below the root folder.

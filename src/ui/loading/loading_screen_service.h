@@ -13,10 +13,10 @@ namespace Quenvel {
 // The pictures that the loading window starts with. Each loading window shows the next one.
 class LoadingScreenService : public GameService {
   public:
-    // Returns `nullptr` if the feature is off or its pictures aren't loaded.
+    // Returns nullptr if the feature is off or its pictures aren't loaded.
     PicturePtr GetCurrentLoadingScreen();
 
-    // Loads the picture in the player's language. If it returns `nullptr`, the picture that ships with the game is
+    // Loads the picture in the player's language. If it returns nullptr, the picture that ships with the game is
     // used.
     std::function<Task<PicturePtr>(std::string key)> loadLocalized;
 

@@ -21,7 +21,7 @@ enum class LoadingBackgroundMode {
 class LoadingWindow : public DefaultWindow, public IPersistentWindow {
   public:
     void SetTargetProgress(float share);  // 0 to 1; the bar moves there gradually, 0 resets it
-    // Shows the current loading screen if `picture` is `nullptr`.
+    // Shows the current loading screen if `picture` is nullptr.
     void SetBackground(PicturePtr picture, LoadingBackgroundMode mode);
 
     void ShowHomeButtonLater();  // shows the button to the menu after `delayBeforeHomeButton`

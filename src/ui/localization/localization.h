@@ -36,7 +36,7 @@ class Localization {
     // For texts that belong to the open book: in English if the book isn't translated into the current language.
     static std::string TranslateForBook(std::string_view key, const std::vector<std::string>& values = {});
 
-    // Returns the text in exactly this language, without falling back to English. Returns `nullopt` if it is missing
+    // Returns the text in exactly this language, without falling back to English. Returns nullopt if it is missing
     // and logs nothing.
     static std::optional<std::string> TextIn(std::string_view code, std::string_view key);
     // For analytics and stored records, which must not depend on the player's language.

@@ -17,7 +17,7 @@ class FlightTarget : public Component {
     const std::string kind;
 };
 
-// Returns the first visible target of this kind, or `nullptr`: then the reward appears without a flight.
+// Returns the first visible target of this kind, or nullptr: then the reward appears without a flight.
 Node* FindFlightTarget(std::string_view kind);
 
 // Moves a picture from one place on the stage to another, above all windows, and removes it when it arrives.

@@ -30,7 +30,7 @@ class PopUpRegistry {
     void Add() {
         makers[ShortTypeName<T>()] = [] { return std::make_unique<T>(); };
     }
-    std::unique_ptr<IPopUp> Make(const std::string& name) const;  // `nullptr` if it isn't registered
+    std::unique_ptr<IPopUp> Make(const std::string& name) const;  // nullptr if it isn't registered
 
   private:
     std::map<std::string, std::function<std::unique_ptr<IPopUp>()>> makers;

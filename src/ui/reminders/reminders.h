@@ -22,7 +22,7 @@ void CancelSeries(const std::string& name, int days);
 void Send(const PushNotificationData& data);
 void Cancel(const std::string& name);
 
-// Returns `nullopt` if the remote configuration has no reminder with this name.
+// Returns nullopt if the remote configuration has no reminder with this name.
 std::optional<PushNotificationData> Find(const std::string& name);
 // Reports to analytics which notification opened the game, if any.
 void ReportOpened();

@@ -16,7 +16,7 @@ class ClipSource {
     virtual ~ClipSource() = default;
 
     // The name is a key into the index of known clips, never part of a path or an address. Logs an error and returns
-    // `nullptr` if the clip isn't available.
+    // nullptr if the clip isn't available.
     virtual Task<std::shared_ptr<const AudioClip>> Load(std::string name) = 0;
 };
 

@@ -38,7 +38,7 @@ class SoundSettings {
     SoundSettings();
 
     StoredSwitch music, sounds, vibration;
-    // Finds a setting by the name that layouts use. Returns `nullptr` if there is none.
+    // Finds a setting by the name that layouts use. Returns nullptr if there is none.
     StoredSwitch* Find(std::string_view setting);
 
     static bool IsVibrationOn();

@@ -6,7 +6,7 @@
 
 namespace Quenvel {
 
-// Finds the nearest element with this name: first within the node, then within its parents. Returns `nullptr` if there
+// Finds the nearest element with this name: first within the node, then within its parents. Returns nullptr if there
 // is none.
 Node* FindNearest(Node& node, std::string_view name);
 

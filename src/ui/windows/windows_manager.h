@@ -38,7 +38,7 @@ class WindowsManager : public Owner {
         return static_cast<T&>(Get().Open(typeid(T), Make<T>, std::move(source), std::move(onClosed), passParameters));
     }
 
-    // Returns `nullptr` if no window is open.
+    // Returns nullptr if no window is open.
     static DefaultWindow* GetTopWindow();
     static std::string GetTopWindowPath();
     // Finds the window of exactly this class that was opened first, not one of a derived class.
@@ -52,7 +52,7 @@ class WindowsManager : public Owner {
     }
     static std::vector<DefaultWindow*> GetOpenWindows();  // from back to front
 
-    // Whether the player can see this window now: it is the foremost one and the game has the focus. `nullptr` means
+    // Whether the player can see this window now: it is the foremost one and the game has the focus. nullptr means
     // the scene without any window. Countdowns that act by themselves wait until this is true.
     static bool IsVisibleToPlayer(const DefaultWindow* window = nullptr);
 
@@ -60,7 +60,7 @@ class WindowsManager : public Owner {
     static void CloseAllWindows();
     Signal<> AllWindowsClosing;
 
-    Signal<DefaultWindow*> TopWindowChanged;  // `nullptr` if the last one has closed
+    Signal<DefaultWindow*> TopWindowChanged;  // nullptr if the last one has closed
     Signal<DefaultWindow&> WindowOpened;
     Signal<const std::string&> WindowClosed;  // the name of its class
 
