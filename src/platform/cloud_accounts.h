@@ -39,8 +39,8 @@ class CloudAccounts : public Current<CloudAccounts> {
     Task<Outcome> DeleteAccount();  // of the signed-in player
     void SignOut();
 
-    // Chooses another ID for a player who goes on after the account was deleted. The next start moves the player's data
-    // there before it calls `UseChosenId`.
+    // Chooses another ID for a player who continues after the account was deleted. The next start moves the player's
+    // data there before it calls `UseChosenId`.
     void ChooseNewId();
     std::string ChosenId() const;  // empty if there is none
     void UseChosenId();

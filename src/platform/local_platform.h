@@ -65,7 +65,7 @@ struct LocalPlatform : Current<LocalPlatform> {
     OpenedLinks links;
 
     // Asks the player to confirm a payment, in place of the store's dialog. Returns nullopt if it is paid. If the
-    // function is empty, everything is paid without a question.
+    // function is empty, everything is paid without asking.
     std::function<Task<std::optional<StoreFailure>>(PaymentRequest)> ask;
 };
 

@@ -90,7 +90,7 @@ class Memberships : public Current<Memberships> {
 
     // For tests.
     struct Forced {
-        std::string error;      // the result of a purchase; empty if it is paid without a question
+        std::string error;      // the result of a purchase; empty if it is paid without asking
         bool isSilent = false;  // the service never responds
     };
     std::optional<Forced> forced;

@@ -63,7 +63,7 @@ class StoreClient : public Current<StoreClient> {
 
     std::vector<StoreProduct> known;  // the store's catalog; set from the game's configuration
 
-    // Lets tests decide the result of every purchase, without a question to the player.
+    // Lets tests decide the result of every purchase, without asking the player.
     struct Forced {
         std::optional<StoreFailure> failure;  // nullopt if it is paid
         bool isSilent = false;                // no response comes in this run

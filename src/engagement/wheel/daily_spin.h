@@ -8,8 +8,8 @@
 
 namespace Quenvel {
 
-// The spins of both wheels: when the player can spin, the price and the rewards. A spin of the default wheel costs
-// watching an ad, one of the golden wheel costs money.
+// The spins of both wheels: when the player can spin, the price and the rewards. The player watches an ad to spin the
+// default wheel, and pays money to spin the golden wheel.
 namespace DailySpin {
 
 // What the button of the default wheel does now.

@@ -1,5 +1,5 @@
--- Two wheels in the same place: a spin of the default one costs watching an ad, a spin of the golden one costs money.
--- Elements that differ between them have the states `usual` and `golden`.
+-- Two wheels in the same place: the player watches an ad to spin the default one, and pays money to spin the golden
+-- one. Elements that differ between them have the states `usual` and `golden`.
 local function looks(usual, golden, own) return with_states({ usual = usual, golden = golden }, "usual", own) end
 
 -- The same lamps on the rim as in the picture, but with the other half lit.

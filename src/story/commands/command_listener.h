@@ -44,7 +44,7 @@ class CommandListener : public Owner {
     Task<> ChangePov(std::string hero);
     void ShowSupportUs(ScriptClosure next);
     void Back() {}
-    // Decides, once per chapter, whose point of view it has.
+    // Decides, once per chapter, from whose point of view it is told.
     void ShowAttention();
 
     // --- Lines (dialogue_commands.cpp)

@@ -42,8 +42,7 @@ struct CustomizationResult {
 };
 
 // Leads the player through the looks that the story offers, from the body to the extra items. If there is only one
-// offer, the hero wears it without a question. Every choice is remembered and reported, and the look is saved at the
-// end.
+// offer, the hero wears it automatically. Every choice is remembered and reported, and the look is saved at the end.
 class HeroCustomizationController {
   public:
     HeroCustomizationController(GameBook* book, BookHeroStatePtr hero, ICustomizationView& view, std::string source);

@@ -7,7 +7,7 @@ namespace Quenvel {
 
 class GameBook;
 
-// Whose phone it is if the script doesn't say so: that of the hero from whose point of view the chapter is told.
+// If the script doesn't say whose phone it is, it belongs to the hero from whose point of view the chapter is told.
 namespace SmartphoneChoiceRules {
 
 std::string GetChapterHero(const GameBook& book);

@@ -28,7 +28,7 @@ class CurrencyData : public Section {
     void AddDiamonds(int amount);
     void AddTickets(int amount);
 
-    // Return false and spend nothing if the balance is too low. Unlimited readers don't need tickets.
+    // Return false and spend nothing if the balance is too low. Players with unlimited reading don't need tickets.
     bool TrySpendDiamonds(int amount, const SpendingReason& reason);
     bool TrySpendTickets(int amount, const SpendingReason& reason);
 

@@ -8,7 +8,7 @@
 
 namespace Quenvel {
 
-// The player's reading: access without tickets, counters, finished books, and the state of offers for readers.
+// The player's reading: access without tickets, counters, finished books, and the state of free books.
 class ReaderData : public Section {
   public:
     using Section::Section;
