@@ -189,6 +189,15 @@ TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
 }
 
+TEST_F(ReleasesTest, CalendarShowsAChapterThatCameOutWhileTheLibraryWasOpen) {
+    Start(monday);
+    game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
+    game.RunFor(0.5);
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch. 2"}));
+}
+
 // Otherwise "Read again" would reset the story without a question, because the book is complete now.
 TEST_F(ReleasesTest, OpenPreviewOffersTheLastChapterWhenItIsReleased) {
     Start(monday.PlusDays(3));

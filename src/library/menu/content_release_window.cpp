@@ -66,6 +66,7 @@ void ContentReleaseWindow::OnCreated() {
 
 void ContentReleaseWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, Game::The<AnalyticsContext>().currentPlace));
+    GameServices::Get<BooksService>().RebuildLists();  // chapters may have come out since the library opened
     MarkNextDay();
     Choose(WeekDayOf(GameTimeService::Now()));
 }
