@@ -58,6 +58,20 @@ TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
     EXPECT_EQ(Line(), "Listen.");
 }
 
+// Before answers appear, the box is only as high as its text.
+TEST_F(DialogueTest, MarkForTheNextLineIsBelowTheText) {
+    for (const char* const line : {"Don’t look up.", "[thought]Don’t look up."}) {
+        SCOPED_TRACE(line);
+        Read({fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right", {{
+            {{ id=1, type="Free", text="Why?", nextBlock=showDialog2 }} }})))",
+                          line)});
+        game.RunFor(2);
+        constexpr float descent = 6;  // the space below the letters that belongs to the text
+        const Rect text = game.Find("text")->OnStage();
+        EXPECT_GE(game.Find("next")->OnStage().y, text.y + text.h - descent);
+    }
+}
+
 TEST_F(DialogueTest, AnswersHaveThePricesForThisPlayer) {
     Read({Say("Hello.", 2)});
     const ScriptRecord table = ReadTable(R"({
