@@ -337,7 +337,7 @@ end
 function showDialog50()
   dialogs.SaveProgress("showDialog50")
   dialogs.GiveLovePoints("Noah", 1)
-  await(dialogs.ShowBackground("cafe", false, ""))
+  await(dialogs.ShowBackground("cafe_day", false, ""))
   await(dialogs.StartAmbient("cafe_murmur"))
   await(dialogs.StartMusic("waltz"))
   await(dialogs.ShowDialog("El invierno pasado ordené las novelas del mar. Tres veces. Tú estabas al lado.", "Noah", "smile", "Right"))
