@@ -88,7 +88,7 @@ bool MembershipCustomer::HasEnded(std::string_view entitlement) const {
     const auto matches = [&](const auto& one) { return one.isEnded && one.package.entitlement == entitlement; };
     return std::ranges::any_of(active, matches) || std::ranges::any_of(past, matches);
 }
-bool MembershipCustomer::EverBought(std::string_view product) const {
+bool MembershipCustomer::HasEverBought(std::string_view product) const {
     const auto matches = [&](const auto& one) { return one.package.product == product; };
     return std::ranges::any_of(active, matches) || std::ranges::any_of(past, matches);
 }
@@ -152,7 +152,7 @@ Task<std::string> Memberships::Sell(MembershipPackage package) {
     const MembershipCustomer customer = Customer();
     const auto isSame = [&](const MembershipContract& one) { return one.package.product == package.product; };
     if (std::ranges::any_of(customer.active, isSame)) co_return alreadyOwned;
-    if (customer.EverBought(package.product)) package.introduction.reset();
+    if (customer.HasEverBought(package.product)) package.introduction.reset();
 
     std::string error = co_await Ask(package);
     if (!error.empty()) co_return error;

@@ -58,7 +58,7 @@ struct MembershipCustomer {
 
     bool Has(std::string_view entitlement) const;
     bool HasEnded(std::string_view entitlement) const;  // whether it was cancelled; it may still be active for a while
-    bool EverBought(std::string_view product) const;
+    bool HasEverBought(std::string_view product) const;
 };
 
 // The external service for memberships. Requests throw if the service can't be reached or doesn't respond within 30

@@ -100,7 +100,7 @@ TEST_F(StartupTest, EveryFailureIsShownAndCanBeRetried) {
         }
         EXPECT_EQ(shown, expected + expected + "onboarding ");
         EXPECT_EQ(GameServices::All().size(), ListWithFault().size());
-        for (const GameService* const service : GameServices::All()) EXPECT_TRUE(service->Started());
+        for (const GameService* const service : GameServices::All()) EXPECT_TRUE(service->HasStarted());
         for (const std::string& error : game.Errors())
             EXPECT_EQ(error.find("second service"), std::string::npos) << "a retry must not create services again";
     }

@@ -54,7 +54,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverseOrder) {
         ASSERT_TRUE(one.IsDone() && two.IsDone());
         EXPECT_EQ(one.Take(), expected);
         EXPECT_EQ(two.Take(), expected);
-        EXPECT_EQ(second.Started(), expected);
+        EXPECT_EQ(second.HasStarted(), expected);
         first.answer = true;
         second.throws = false;
     }

@@ -18,7 +18,7 @@ class GameService : public Owner {
     GameService();
     virtual ~GameService();
 
-    bool Started() const { return hasStarted; }
+    bool HasStarted() const { return hasStarted; }
     // Starts the service, unless it has started. Returns false if the start fails or throws; another call then retries.
     // Callers that come during a start wait for it.
     Task<bool> EnsureStarted();

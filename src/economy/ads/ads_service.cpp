@@ -27,7 +27,7 @@ AdsService::AdsService() : config(Config<AdConfig>()) { ApplyAdUnitsConfig(); }
 
 void AdsService::ApplyAdUnitsConfig() {
     config.adUnitsList = RemoteConfigProvider::GetOrDefault<AdUnitConfigList>(keys::AdUnitsJson);
-    if (Started()) MakeUnits();
+    if (HasStarted()) MakeUnits();
 }
 
 // --- Start -----------------------------------------------------------------------------------------------------------

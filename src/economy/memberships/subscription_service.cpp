@@ -265,7 +265,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
 
 // Returns false while the player's earlier purchases are unknown, so that no trial is called free by mistake.
 bool SubscriptionService::WasNeverBought(const std::string& product) const {
-    return customer && !customer->EverBought(product);
+    return customer && !customer->HasEverBought(product);
 }
 
 Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(std::string offeringKey) {

@@ -46,7 +46,7 @@ Vec Node::FlowChildren(Vec given, Vec space, Sizes& sizes) const {
                     given.y >= 0 ? std::max(0.f, given.y - padding.y) : Free};
     sizes.assign(nodes.size(), Vec{});
     int count = 0;
-    for (const Node* const node : nodes) count += node->InFlow();
+    for (const Node* const node : nodes) count += node->IsInFlow();
     const float gaps = static_cast<float>(std::max(0, count - 1));
     Vec used;
     switch (rules.flow) {
@@ -63,7 +63,7 @@ Vec Node::FlowRow(Vec inner, Vec gaps, Sizes& sizes) const {
     float used = gaps.x;
     float shares = 0;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         if (nodes[i]->rules.grow > 0 && !endless) {
             shares += nodes[i]->rules.grow;
         } else {
@@ -74,7 +74,7 @@ Vec Node::FlowRow(Vec inner, Vec gaps, Sizes& sizes) const {
     const float rest = std::max(0.f, inner.x - used);
     float highest = 0;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         if (nodes[i]->rules.grow > 0 && !endless) {
             sizes[i] = nodes[i]->Measure({rest, inner.y}, {rest * nodes[i]->rules.grow / shares, Free});
             used += sizes[i].x;
@@ -84,7 +84,7 @@ Vec Node::FlowRow(Vec inner, Vec gaps, Sizes& sizes) const {
     const float height =
         inner.y >= 0 ? inner.y : std::max(highest, rules.min.y - rules.top - rules.bottom - look.edgeHeight);
     for (std::size_t i = 0; i < nodes.size(); ++i)
-        if (nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = height;
+        if (nodes[i]->IsInFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = height;
     return {used, height};
 }
 
@@ -94,7 +94,7 @@ Vec Node::FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const {
     float shares = 0;
     float widest = 0;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         if (nodes[i]->rules.grow > 0 && mayGrow) {
             shares += nodes[i]->rules.grow;
         } else {
@@ -104,7 +104,7 @@ Vec Node::FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const {
     }
     const float rest = std::max(0.f, inner.y - used);
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         if (nodes[i]->rules.grow > 0 && mayGrow) {
             sizes[i] = nodes[i]->Measure(inner, {Free, rest * nodes[i]->rules.grow / shares});
             used += sizes[i].y;
@@ -124,13 +124,13 @@ Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
     std::size_t rowStart = 0;
     const auto endRow = [&](std::size_t end) {
         for (std::size_t i = rowStart; i < end; ++i)
-            if (nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = rowHeight;
+            if (nodes[i]->IsInFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = rowHeight;
         height += rowHeight;
         rowHeight = 0;
         rowStart = end;
     };
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         if (cellIndex > 0 && cellIndex % columns == 0) {
             endRow(i);
             height += rules.gap.y;
@@ -146,13 +146,13 @@ Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
 Vec Node::FlowStack(Vec inner, Sizes& sizes) const {
     Vec largest;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
-        if (!nodes[i]->InFlow()) continue;
+        if (!nodes[i]->IsInFlow()) continue;
         sizes[i] = nodes[i]->Measure(inner, {Free, Free});
         largest.x = std::max(largest.x, sizes[i].x);
         if (nodes[i]->rules.h.kind != Length::Fill || inner.y >= 0) largest.y = std::max(largest.y, sizes[i].y);
     }
     for (std::size_t i = 0; i < nodes.size(); ++i)
-        if (inner.y < 0 && nodes[i]->InFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = largest.y;
+        if (inner.y < 0 && nodes[i]->IsInFlow() && nodes[i]->rules.h.kind == Length::Fill) sizes[i].y = largest.y;
     return largest;
 }
 
@@ -178,7 +178,7 @@ void Node::PlaceChildren(const Sizes& sizes) {
     float sum = 0;
     int count = 0;
     for (std::size_t i = 0; i < nodes.size(); ++i)
-        if (nodes[i]->InFlow()) {
+        if (nodes[i]->IsInFlow()) {
             sum += isRow ? sizes[i].x : sizes[i].y;
             ++count;
         }

@@ -231,7 +231,7 @@ class Node : public SceneObject {
 
   private:
     Node* FindNode(std::string_view nodeName, bool (*isMeant)(Node&)) const;
-    bool InFlow() const { return IsActive() && !rules.absolute; }
+    bool IsInFlow() const { return IsActive() && !rules.absolute; }
     Vec FlowRow(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowGrid(Vec inner, Sizes& sizes) const;

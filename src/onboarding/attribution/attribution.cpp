@@ -93,7 +93,7 @@ void ReloadBooks() {
 
 bool IsSubscriptionReady() {
     const SubscriptionService* const memberships = GameServices::Find<SubscriptionService>();
-    return memberships && memberships->Started();
+    return memberships && memberships->HasStarted();
 }
 
 }  // namespace

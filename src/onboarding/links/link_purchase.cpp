@@ -58,7 +58,7 @@ Task<> BuyMembership(LinkOffer offer) {
 
 bool IsReady() {
     const ShopService* const shop = GameServices::Find<ShopService>();
-    return shop && shop->Started() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
+    return shop && shop->HasStarted() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
 }
 
 }  // namespace

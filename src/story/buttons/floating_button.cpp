@@ -20,10 +20,10 @@ struct SeenButtons {
 
 void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::OnButtonClick); }
 
-void FloatingButton::Slide(bool isHidden) {
-    if (std::exchange(hidden, isHidden) == isHidden) return;
-    Animate(Root(), {Property::OffsetX, {}, isHidden ? HiddenOffset() : 0, slideTime});
-    Animate(Root(), {Property::Opacity, {}, isHidden ? hiddenOpacity : 1, slideTime});
+void FloatingButton::Slide(bool shouldHide) {
+    if (std::exchange(isHidden, shouldHide) == shouldHide) return;
+    Animate(Root(), {Property::OffsetX, {}, shouldHide ? HiddenOffset() : 0, slideTime});
+    Animate(Root(), {Property::Opacity, {}, shouldHide ? hiddenOpacity : 1, slideTime});
 }
 
 float FloatingButton::HiddenOffset() const {
@@ -34,7 +34,7 @@ float FloatingButton::HiddenOffset() const {
 }
 
 void FloatingButton::StartHidden() {
-    hidden = true;
+    isHidden = true;
     Root().ChangePose().offset.x = HiddenOffset();
     Root().SetOpacity(hiddenOpacity);
 }

@@ -11,7 +11,7 @@ class FloatingButton : public Panel {
   public:
     virtual void Show() { Slide(false); }
     virtual void Hide() { Slide(true); }
-    bool Hidden() const { return hidden; }
+    bool IsHidden() const { return isHidden; }
 
   protected:
     void OnCreated() override;
@@ -24,8 +24,8 @@ class FloatingButton : public Panel {
 
   private:
     float HiddenOffset() const;
-    void Slide(bool isHidden);
-    bool hidden = false;
+    void Slide(bool shouldHide);
+    bool isHidden = false;
 };
 
 }  // namespace Quenvel

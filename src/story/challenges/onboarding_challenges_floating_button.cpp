@@ -70,13 +70,13 @@ Task<> OnboardingChallengesFloatingButton::HideLater() {
 
 // Over the phone, the hidden button disappears completely, because the phone's messages reach the edge of the screen.
 void OnboardingChallengesFloatingButton::UpdateVisibility() {
-    if (dynamic_cast<const SmartphoneWindow*>(WindowsManager::GetTopWindow())) Root().SetVisible(!Hidden());
+    if (dynamic_cast<const SmartphoneWindow*>(WindowsManager::GetTopWindow())) Root().SetVisible(!IsHidden());
 }
 
 void OnboardingChallengesFloatingButton::OnButtonClick() {
     hand->SetActive(false);
     isHidingAllowed = true;
-    if (!Hidden()) return OpenChallenges();
+    if (!IsHidden()) return OpenChallenges();
     Show();
     Run(OpenWhenShown());
 }

@@ -205,7 +205,7 @@ TEST(AdsConsent, IsAskedBeforeTheFirstAd) {
             game.Tap(button);
         }
         game.RunFor(1);
-        EXPECT_TRUE(ads.Started());
+        EXPECT_TRUE(ads.HasStarted());
         EXPECT_EQ(AdsClient::Get().IsDataSaleForbidden(), test.isSaleForbidden);
         player.doNotSellMyDataAccepted.Set(true);
         EXPECT_TRUE(AdsClient::Get().IsDataSaleForbidden());

@@ -57,7 +57,7 @@ TEST_F(StoryTest, OfferButtonStartsHiddenAfterItsFirstAppearance) {
     for (const bool isFirst : {true, false}) {
         Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Left")) return showDialog2())"});
         ASSERT_TRUE(game.Find("Vip"));
-        EXPECT_EQ(game.Find("Vip")->Find<FloatingButton>()->Hidden(), !isFirst);
+        EXPECT_EQ(game.Find("Vip")->Find<FloatingButton>()->IsHidden(), !isFirst);
     }
 }
 

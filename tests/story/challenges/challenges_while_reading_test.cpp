@@ -23,7 +23,7 @@ class ChallengesWhileReading : public StoryTest {
 
 TEST_F(ChallengesWhileReading, HiddenButtonShowsItsIconAndOpensOneWindow) {
     Read({freeChoice});
-    ASSERT_TRUE(OnboardingChallengesFloatingButton::Get().Hidden());
+    ASSERT_TRUE(OnboardingChallengesFloatingButton::Get().IsHidden());
     const Rect bookmark = game.Find("Challenges")->OnStage();
     constexpr float icon = 104;
     EXPECT_LE(bookmark.x, Screen::Get().Size().x - icon);
@@ -44,7 +44,7 @@ TEST_F(ChallengesWhileReading, NewPlayerSeesTheBannerAndCollectsTheReward) {
     EXPECT_TRUE(IsBannerShown());
     game.Tap("tapArea");
     game.RunFor(0.5);
-    EXPECT_FALSE(OnboardingChallengesFloatingButton::Get().Hidden());
+    EXPECT_FALSE(OnboardingChallengesFloatingButton::Get().IsHidden());
     game.Picture("challenge_button");
     EXPECT_EQ(Answers().size(), 2u);
     Take("1");  // the story continues below the banner

@@ -15,7 +15,7 @@ Task<> ReportLateServices(std::string stage) {
     co_await RealSeconds(watchdogSeconds);
     std::vector<std::string> late;
     for (const GameService* const service : GameServices::All())
-        if (!service->Started()) late.push_back(ShortTypeName(typeid(*service)));
+        if (!service->HasStarted()) late.push_back(ShortTypeName(typeid(*service)));
     const std::string names = fmt::format("{}", fmt::join(late, ", "));
     GameCore::Events().Publish(ServicesInitTimeoutEvent{names});
     spdlog::error("The {} stage of the start has not ended after {} s; services not started: {}", stage,

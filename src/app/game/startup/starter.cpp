@@ -46,7 +46,7 @@ Task<> ShowNetworkError() {
 
 bool AllServicesStarted() {
     const std::vector<GameService*> services = GameServices::All();
-    return !services.empty() && std::ranges::all_of(services, &GameService::Started);
+    return !services.empty() && std::ranges::all_of(services, &GameService::HasStarted);
 }
 
 void ApplyPlatformSettings() {
