@@ -41,7 +41,7 @@ void EmailSubscriptionWindow::OnStarted() {
 }
 
 void EmailSubscriptionWindow::UpdateStatus() {
-    const std::string_view address = Trim(inputField->Written());
+    const std::string_view address = Trim(inputField->GetText());
     const bool isValid = EmailSubscription::IsValidEmail(address);
     const bool wasRefused = !isValid && EmailSubscription::LooksLikeEmail(address);
     error->SetActive(!isValid && !wasRefused && !address.empty());
@@ -51,7 +51,7 @@ void EmailSubscriptionWindow::UpdateStatus() {
 
 void EmailSubscriptionWindow::OnConfirmClicked() {
     if (ConnectivityService::HasInternet())
-        Spawn(Submit(this, std::string(Trim(inputField->Written()))));
+        Spawn(Submit(this, std::string(Trim(inputField->GetText()))));
     else
         ConnectivityService::ShowNetworkErrorWindow({});
 }

@@ -39,7 +39,7 @@ void ContactForm::OnCreated() {
     Check();
     const auto saveDraft = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
-                                  ToJson(SupportRequest{emailInputField->Written(), messageInputField->Written()}));
+                                  ToJson(SupportRequest{emailInputField->GetText(), messageInputField->GetText()}));
         Check();
     };
     emailInputField->Changed.Connect(this, saveDraft);
@@ -50,8 +50,8 @@ void ContactForm::OnCreated() {
 
 // Shows no error for a field that is still empty.
 void ContactForm::Check() {
-    const std::string& email = emailInputField->Written();
-    const std::string& message = messageInputField->Written();
+    const std::string& email = emailInputField->GetText();
+    const std::string& message = messageInputField->GetText();
     const bool isAddress = SupportRequests::LooksLikeAddress(Trim(email));
     const bool isLongEnough = CountCharacters(message) >= minMessageLength;
     emailErrorText->SetActive(!isAddress && !email.empty());
@@ -62,7 +62,7 @@ void ContactForm::Check() {
 void ContactForm::Submit() {
     Check();
     if (!submitButton->IsEnabled()) return;
-    Spawn(Post(this, purpose, {std::string(Trim(emailInputField->Written())), messageInputField->Written()}));
+    Spawn(Post(this, purpose, {std::string(Trim(emailInputField->GetText())), messageInputField->GetText()}));
 }
 
 // Continues even if the form is closed, so that a delivered request is always recorded. If the player has changed the

@@ -54,8 +54,8 @@ void ReportBugWindow::ValidateInput() { submitButton->SetEnabled(!Issues().empty
 
 std::vector<Issue> ReportBugWindow::Issues() {
     std::vector<Issue> issues;
-    if (otherProblem->IsOn() && !messageInput->Written().empty())
-        issues.push_back({ReportBugProblemType::Other, messageInput->Written()});
+    if (otherProblem->IsOn() && !messageInput->GetText().empty())
+        issues.push_back({ReportBugProblemType::Other, messageInput->GetText()});
     for (const ReportBugProblemType type : activeProblems) issues.push_back({type, ""});
     return issues;
 }

@@ -115,7 +115,7 @@ void CheatMainPanel::ConnectCurrencies() {
 
 void CheatMainPanel::Give(const TextField& amount, bool areTickets) {
     RewardService* const rewards = GameServices::Find<RewardService>();
-    const std::optional<int> count = ParseInt(amount.Written());
+    const std::optional<int> count = ParseInt(amount.GetText());
     if (!rewards || !count) return;
     const Reward reward = areTickets ? RewardFactory::CreateTickets(*count) : RewardFactory::CreateDiamonds(*count);
     rewards->GrantRewards({reward}, {.analytics = {"cheats", GetScreenPath(), ""}, .checkOnOffer = true});
@@ -142,7 +142,7 @@ void CheatMainPanel::ConnectBook() {
 
 void CheatMainPanel::OpenChapter() {
     GameBook* const book = OpenBook();
-    const int number = ParseInt(chapterInputField->Written()).value_or(0);
+    const int number = ParseInt(chapterInputField->GetText()).value_or(0);
     if (!book || number < 1 || number > book->ChapterCount()) return;
     book->ResetSavesToChapter(number - 1);
     MenuController::ReadBook(*book, "cheats");
@@ -150,7 +150,7 @@ void CheatMainPanel::OpenChapter() {
 
 void CheatMainPanel::OpenDialog() {
     GameBook* const book = OpenBook();
-    std::string position(Trim(dialogInputField->Written()));
+    std::string position(Trim(dialogInputField->GetText()));
     if (!book || position.empty()) return;
     if (ParseInt(position)) position = "showDialog" + position;
     if (Call(Game::The<StoryTools>().runTo, position)) ReopenAt(*book, position);
@@ -158,7 +158,7 @@ void CheatMainPanel::OpenDialog() {
 
 void CheatMainPanel::OpenVariant() {
     GameBook* const book = OpenBook();
-    const std::optional<int> variant = ParseInt(luaNumberInputField->Written());
+    const std::optional<int> variant = ParseInt(luaNumberInputField->GetText());
     if (!book || !variant) return;
     book->Saves().SetUsedABTestLua(*variant, book->ChapterProgress() + 1);
     if (auto visits = RemoteConfigProvider::Get<LuaNodeVisits>(keys::BooksLua)) {
@@ -178,7 +178,7 @@ void CheatMainPanel::ConnectOtherTools() {
     marketingToggle->Changed.Connect(
         this, [](bool isOn) { TesterData::ApplyAndQuit([isOn] { TesterData::SetMarketing(isOn); }); });
     applyBundle->Tapped.Connect(this, [this] {
-        const std::string version = bundleInputField->Written();
+        const std::string version = bundleInputField->GetText();
         if (!version.empty()) TesterData::ApplyAndQuit([version] { LocalSettings::bundleVersion.Set(version); });
     });
     autoClickButton->Tapped.Connect(this, [this] {

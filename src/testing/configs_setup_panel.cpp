@@ -34,7 +34,7 @@ RemoteKey KeyOf(std::string_view name) {
 
 void StartingSetupWindowItem::OnCreated() {
     inputField->FocusChanged.Connect(this, [this](bool hasFocus) {
-        if (!hasFocus) Commit(inputField->Written());
+        if (!hasFocus) Commit(inputField->GetText());
     });
     inputField->Submitted.Connect(this, &StartingSetupWindowItem::Commit);
     toggle->Changed.Connect(this, [this](bool isOn) { SetValue(isOn ? "1" : "0"); });
@@ -68,7 +68,7 @@ void StartingSetupWindowItem::Refresh() {
     toggle->SetOn(lastValue == "1");
     enableText->SetText(lastValue == "1" ? "on" : "off");
     jsonEditorClick->SetText(lastValue.starts_with('[') ? "[ … ]" : "{ … }");
-    if (inputField->Written() != lastValue) inputField->SetText(lastValue);
+    if (inputField->GetText() != lastValue) inputField->SetText(lastValue);
 }
 
 void StartingSetupWindowItem::SetValue(const std::string& value) {
@@ -107,7 +107,7 @@ void ConfigsSetupPanel::Refresh() {
     rows.Show(std::vector(keys.rbegin(), keys.rend()),
               [&number](StartingSetupWindowItem& row, RemoteKey key) { row.Setup(key, number--); });
     defaultConfigsText->SetText(fmt::format("{} REMOTE VALUES", keys.size()));
-    Filter(searchInput->Written());
+    Filter(searchInput->GetText());
 }
 
 void ConfigsSetupPanel::Import() {

@@ -73,7 +73,7 @@ void JsonEditor::Format(const std::string& text) {
     const std::optional<json::value> value = Parse(text);
     if (value) formatted = Indented(*value);
     inputField->SetText(value ? formatted : text);
-    Validate(inputField->Written());
+    Validate(inputField->GetText());
 }
 
 void JsonEditor::Validate(const std::string& text) {
@@ -85,7 +85,7 @@ void JsonEditor::Validate(const std::string& text) {
 }
 
 void JsonEditor::Close() {
-    const std::string& written = inputField->Written();
+    const std::string& written = inputField->GetText();
     if (const auto applied = std::exchange(onApplied, {}); applied && !written.empty()) {
         const std::optional<json::value> value = Parse(written);
         applied(value ? json::serialize(*value) : written);

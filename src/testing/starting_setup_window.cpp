@@ -38,7 +38,7 @@ void BindControl(Owner* owner, TextField& field, const std::string& shown,
                  std::function<void(const std::string&)> set) {
     field.SetText(shown);
     field.FocusChanged.Connect(owner, [&field, set](bool hasFocus) {
-        if (!hasFocus) set(field.Written());
+        if (!hasFocus) set(field.GetText());
     });
     field.Submitted.Connect(owner, set);
 }

@@ -11,7 +11,7 @@ using Kind = TesterRow::Kind;
 void TesterRowView::OnCreated() {
     toggle->Changed.Connect(this, [this](bool isOn) { Set(isOn ? "1" : "0"); });
     inputField->FocusChanged.Connect(this, [this](bool hasFocus) {
-        if (!hasFocus) Set(inputField->Written());
+        if (!hasFocus) Set(inputField->GetText());
     });
     inputField->Submitted.Connect(this, &TesterRowView::Set);
     choiceButton->Tapped.Connect(this, &TesterRowView::ChooseNext);
@@ -34,7 +34,7 @@ void TesterRowView::Refresh() {
     const std::string value = row.get ? row.get() : "";
     toggle->SetOn(value == "1");
     enableText->SetText(value == "1" ? "on" : "off");
-    if (inputField->Written() != value) inputField->SetText(value);
+    if (inputField->GetText() != value) inputField->SetText(value);
     choiceButton->SetText(EscapeMarkup(value));
 }
 

@@ -41,8 +41,8 @@ void TimeSetupWindow::ShowTime(DateTime time) {
 }
 
 std::optional<DateTime> TimeSetupWindow::ComposeTime() {
-    const auto part = [](Element<TextField>& field) { return fmt::format("{:0>2}", Trim(field->Written())); };
-    return DateTime::Parse(fmt::format("{:0>4}-{}-{} {}:{}:{}", Trim(yearField->Written()), part(monthField),
+    const auto part = [](Element<TextField>& field) { return fmt::format("{:0>2}", Trim(field->GetText())); };
+    return DateTime::Parse(fmt::format("{:0>4}-{}-{} {}:{}:{}", Trim(yearField->GetText()), part(monthField),
                                        part(dayField), part(hourField), part(minutesField),
                                        FrameLoop::Get().Now().Format("ss")));
 }

@@ -187,7 +187,7 @@ TEST_F(BugReportTest, DescriptionIsKeptIfTheReportLimitIsReached) {
     game.RunFor(0.5);
     Open();
     game.Tap("other");
-    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("messageInput")).Written(), "The cat speaks Latin");
+    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("messageInput")).GetText(), "The cat speaks Latin");
 }
 
 TEST_F(BugReportTest, DescriptionThatWasNotSentIsKept) {
@@ -201,7 +201,7 @@ TEST_F(BugReportTest, DescriptionThatWasNotSentIsKept) {
         game.RunFor(0.5);
         Open();
         game.Tap("other");
-        return dynamic_cast<TextField&>(*game.Find("messageInput")).Written();
+        return dynamic_cast<TextField&>(*game.Find("messageInput")).GetText();
     };
     Open();
     write("The cat speaks Latin");

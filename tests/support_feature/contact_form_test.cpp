@@ -54,7 +54,7 @@ class ContactFormTest : public testing::Test {
         game->engine.stage.input.TypeText(text);
         game.RunFor(0.1);
     }
-    std::string Typed(std::string_view field) { return dynamic_cast<TextField&>(*game.Find(field)).Written(); }
+    std::string Typed(std::string_view field) { return dynamic_cast<TextField&>(*game.Find(field)).GetText(); }
     void Fill() {
         Type("emailInputField", address);
         Type("messageInputField", words);

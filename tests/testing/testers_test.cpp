@@ -227,7 +227,7 @@ TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
     game.RunFor(0.3);
     game.Picture("tester_json");
     auto& field = dynamic_cast<TextField&>(*game.Find("inputField"));
-    EXPECT_THAT(field.Written(), HasSubstr("\n    \"Version\": \"1\""));
+    EXPECT_THAT(field.GetText(), HasSubstr("\n    \"Version\": \"1\""));
     field.SetText("{\n \"Version\":\n \"a } b\"}");
     game.Tap("closeButton");
     EXPECT_EQ(Game::The<RemoteConfigProvider>().TextOf(keys::SurveyWindowData), R"({"Version":"a } b"})");
@@ -276,11 +276,11 @@ TEST_F(TestersTest, InvalidDateIsRejected) {
     };
     set("2027", "1", "31");
     game.Tap("plusMonth");
-    EXPECT_EQ(field("dayField").Written(), "28");
+    EXPECT_EQ(field("dayField").GetText(), "28");
     set("2027", "2", "31");
     game.Tap("yesButton");
     game.RunFor(0.5);
-    EXPECT_EQ(field("dayField").Written(), "28");
+    EXPECT_EQ(field("dayField").GetText(), "28");
     EXPECT_EQ(LocalSettings::lastInputLocalTime.Get(), DateTime());
     game.Picture("tester_time");
     game.Tap("yesButton");

@@ -41,7 +41,7 @@ TEST_F(TextInputTest, DraggingTheMouseSelectsText) {
     const Rect line = field.FirstOf<Text>()->OnStage();
     Drag({line.x + line.w, line.y + line.h / 2}, {line.x - 20, line.y + line.h / 2});
     stage.input.TypeText("Mia");
-    EXPECT_EQ(field.Written(), "Mia");
+    EXPECT_EQ(field.GetText(), "Mia");
 }
 
 TEST_F(TextInputTest, TabMovesBetweenTheFieldsOfAWindow) {
@@ -56,8 +56,8 @@ TEST_F(TextInputTest, TabMovesBetweenTheFieldsOfAWindow) {
     stage.input.TypeText("@example.org");
     stage.input.PressKey({.key = Key::Tab, .shift = true});
     stage.input.TypeText("!");
-    EXPECT_EQ(Find<TextField>("address").Written(), "ann@example.org");
-    EXPECT_EQ(Find<TextField>("letter").Written(), "Hello!");
+    EXPECT_EQ(Find<TextField>("address").GetText(), "ann@example.org");
+    EXPECT_EQ(Find<TextField>("letter").GetText(), "Hello!");
 }
 
 TEST_F(TextInputTest, PastingALongTextIsFast) {
@@ -69,7 +69,7 @@ TEST_F(TextInputTest, PastingALongTextIsFast) {
     const auto start = std::chrono::steady_clock::now();
     stage.input.PressKey({.key = Key::V, .control = true});
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
-    EXPECT_EQ(Find<TextField>("name").Written(), "ferry ferry ferry fe");
+    EXPECT_EQ(Find<TextField>("name").GetText(), "ferry ferry ferry fe");
 }
 
 class ScrollingTest : public ViewTest {};

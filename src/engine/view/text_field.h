@@ -12,7 +12,7 @@ class TextField : public Node {
     ~TextField() override;
 
     void SetText(std::string_view plain) override;  // doesn't raise `Changed`
-    const std::string& Written() const { return written; }
+    const std::string& GetText() const { return written; }
     void SetMaxLength(int letters) { maxLength = letters; }
     void SetWrong(bool isWrong);
     // Returns true for letters that may be entered. If it is empty, all of them may.

@@ -105,7 +105,7 @@ Task<std::string> OnboardingStepWithSelection::AskOpen(std::string question) {
     co_await WaitForConfirmation();
     writing.Disconnect();
     openResponse->SetActive(false);
-    co_return std::string(Trim(inputField->Written()));
+    co_return std::string(Trim(inputField->GetText()));
 }
 
 // --- Tags ------------------------------------------------------------------------------------------------------------

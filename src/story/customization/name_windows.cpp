@@ -45,8 +45,8 @@ void NameInputWindowV2::OnStarted() {
 }
 
 void NameInputWindowV2::Confirm() {
-    if (inputField->Written().empty()) return;
-    Named.Call(inputField->Written());
+    if (inputField->GetText().empty()) return;
+    Named.Call(inputField->GetText());
     Close();
 }
 
@@ -75,7 +75,7 @@ void ChangeNameInputWindow::OnStarted() {
 
 void ChangeNameInputWindow::Confirm() {
     if (const auto named = std::exchange(parameters.onNameEntered, {}))
-        named(parameters.heroKey, inputField->Written());
+        named(parameters.heroKey, inputField->GetText());
     Close();
 }
 

@@ -30,12 +30,12 @@ void NewRatePanel::MakeSpaceForKeyboard(bool isWriting) {
 }
 
 std::string NewRatePanel::FeedbackLength() {
-    const std::size_t length = CountCharacters(feedbackInputField->Written());
+    const std::size_t length = CountCharacters(feedbackInputField->GetText());
     return length > 0 ? std::to_string(length) : "";
 }
 
 void NewRatePanel::SendFeedback() {
-    const std::string& words = feedbackInputField->Written();
+    const std::string& words = feedbackInputField->GetText();
     if (const auto& send = Game::The<Feedback>().send; send && !words.empty()) send(words);
 }
 

@@ -201,13 +201,13 @@ TEST_F(InputTest, TextFieldCanBeEdited) {
             stage.input.TypeText(keys);
         else
             type(keys);
-        EXPECT_EQ(field.Written(), text) << keys;
+        EXPECT_EQ(field.GetText(), text) << keys;
     }
     stage.input.PressKey({Key::Enter});
     EXPECT_EQ(submitted, "éé");
     stage.input.Tap({500, 1500});
     stage.input.TypeText("x");
-    EXPECT_EQ(field.Written(), "éé");
+    EXPECT_EQ(field.GetText(), "éé");
     EXPECT_EQ(stage.input.Focus(), nullptr);
 }
 
@@ -219,7 +219,7 @@ TEST_F(InputTest, InvalidCharactersAreNotPasted) {
         stage.input.PressKey({.key = Key::V, .control = true});
     }
     stage.input.TypeText("é");
-    EXPECT_EQ(Find<TextField>("name").Written(), "Anné");
+    EXPECT_EQ(Find<TextField>("name").GetText(), "Anné");
 }
 
 // The button is above the on-screen keyboard while the player types.
@@ -312,14 +312,14 @@ TEST_F(InputTest, UpAndDownKeysMoveTheCaret) {
         loop.Step(0);
         for (const Key key : keys) EXPECT_TRUE(stage.input.PressKey({key}));
         stage.input.TypeText("|");
-        EXPECT_EQ(letter.Written(), written) << keys.size();
+        EXPECT_EQ(letter.GetText(), written) << keys.size();
     }
 
     letter.SetText("one\ntwo");
     loop.Step(0);
     stage.input.PressKey({.key = Key::Up, .shift = true});
     stage.input.PressKey({Key::Delete});
-    EXPECT_EQ(letter.Written(), "one");
+    EXPECT_EQ(letter.GetText(), "one");
     stage.input.SetFocus(&Find("name"));
     EXPECT_FALSE(stage.input.PressKey({Key::Up})) << "a field with a single line doesn't use the key";
 }
