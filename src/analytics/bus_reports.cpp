@@ -92,8 +92,8 @@ void ReportAll(Owner* owner) {
 }  // namespace
 
 BusReports::BusReports() {
-    constexpr double sessionTimeOut = 5 * 60;
-    if (CloudAnalytics* const cloud = CloudAnalytics::Find()) cloud->SetSessionTimeOut(sessionTimeOut);
+    constexpr double sessionTimeout = 5 * 60;
+    if (CloudAnalytics* const cloud = CloudAnalytics::Find()) cloud->SetSessionTimeout(sessionTimeout);
     ReportAll<LoadTimeMeasuredEvent, ElapsedTimeEvent, ServicesInitTimeoutEvent, RemoteValueLoadedEvent, SignedInEvent,
               CurrencyAddedEvent, CurrencySpentEvent, SessionRegisteredEvent, MotivationPointsAddedEvent,
               LargestPurchaseEvent, PaySegmentChangedEvent>(this);

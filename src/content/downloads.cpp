@@ -34,7 +34,7 @@ Task<HttpResponse> Download(std::string address, std::function<void(double share
         }
     } while (response.status == 0 && !requests.empty());  // after a failure, an earlier or later request may succeed
     if (response.IsSuccess()) co_return response;
-    const bool isOffline = response.failure == Resolve || response.failure == Connect || response.failure == TimeOut;
+    const bool isOffline = response.failure == Resolve || response.failure == Connect || response.failure == Timeout;
     spdlog::log(isOffline || response.status == 404 ? spdlog::level::warn : spdlog::level::err,
                 "Cannot download {}: {}", address, response.error);
     co_return response;

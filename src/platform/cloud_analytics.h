@@ -19,12 +19,12 @@ class CloudAnalytics : public Current<CloudAnalytics> {
     using Parameters = std::vector<std::pair<std::string, boost::json::value>>;
     void LogEvent(std::string_view name, const Parameters& parameters);
     void SetUserId(std::string_view id) { userId = id; }
-    void SetSessionTimeOut(double seconds) { sessionTimeOut = seconds; }
+    void SetSessionTimeout(double seconds) { sessionTimeout = seconds; }
 
   private:
     const std::filesystem::path outbox;
     std::string userId;
-    double sessionTimeOut = 0;
+    double sessionTimeout = 0;
 };
 
 }  // namespace Quenvel

@@ -29,7 +29,7 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-    enum class Failure { None, Address, Resolve, Connect, TimeOut, Interrupted };
+    enum class Failure { None, Address, Resolve, Connect, Timeout, Interrupted };
 
     int status = 0;  // 0 if there was no response; then `failure` and `error` give the reason
     HttpHeaders headers;

@@ -23,7 +23,7 @@ HttpResponse::Failure FailureOf(CURLcode code) {
         case CURLE_COULDNT_CONNECT:
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION: return Connect;
-        case CURLE_OPERATION_TIMEDOUT: return TimeOut;
+        case CURLE_OPERATION_TIMEDOUT: return Timeout;
         default: return Interrupted;
     }
 }

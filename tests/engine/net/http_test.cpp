@@ -73,7 +73,7 @@ TEST_F(HttpTest, FailedResponseContainsTheReason) {
         Failure failure;
     } cases[] = {
         {{.url = server.Address("/")}, 500, Failure::None},
-        {{.url = server.Address("/silent"), .timeout = 0.1}, 0, Failure::TimeOut},
+        {{.url = server.Address("/silent"), .timeout = 0.1}, 0, Failure::Timeout},
         {{.url = nobody}, 0, Failure::Connect},
         {{.url = "http://nobody.invalid/"}, 0, Failure::Resolve},
         {{.url = "local://nobody/"}, 0, Failure::Resolve},
