@@ -86,7 +86,7 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
     return lines;
 }
 
-bool BugReport::StaysOnDevice() { return SupportRequests::StayOnDevice(Address()); }
+bool BugReport::StaysOnDevice() { return SupportRequests::StaysOnDevice(Address()); }
 bool BugReport::IsLimitReached() { return LocalSettings::ThisRun().reportForSessionCount >= maxReportsPerRun; }
 
 // Also reports the problems to analytics.

@@ -35,7 +35,7 @@ void ContactForm::OnCreated() {
     emailInputField->SetText(stored.email);
     messageInputField->SetText(stored.message);
     sentAlong->Show(SupportRequests::SentAlong());
-    ShowDestinationNote(Root(), SupportRequests::StayOnDevice());
+    ShowDestinationNote(Root(), SupportRequests::StaysOnDevice());
     Check();
     const auto saveDraft = [this](const std::string&) {
         DeviceSettings::Get().Set(purpose.draft,
@@ -92,7 +92,7 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, S
 void RequestSubmittedPopup::HandleParameters() {
     sent->SetActive(parameters.isSent);
     notSent->SetActive(!parameters.isSent);
-    ShowDestinationNote(Root(), SupportRequests::StayOnDevice());
+    ShowDestinationNote(Root(), SupportRequests::StaysOnDevice());
     okayButton->Tapped.Connect(this, [this] { Close(); });
     sendAgainButton->Tapped.Connect(this, [this] {
         onClosed = parameters.sendAgain;

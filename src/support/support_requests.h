@@ -26,8 +26,8 @@ class SupportRequests {
     static std::vector<std::pair<std::string, std::string>> SentAlong();
 
     // True while there is no server to receive requests.
-    static bool StayOnDevice() { return StayOnDevice(Address()); }
-    static bool StayOnDevice(std::string_view address) { return address.starts_with("local://"); }
+    static bool StaysOnDevice() { return StaysOnDevice(Address()); }
+    static bool StaysOnDevice(std::string_view address) { return address.starts_with("local://"); }
 
     // Sends a POST request with a player's text. Fails unless the address is `https` or local. If the same text is
     // already in flight, it isn't sent again: both callers get the same response.
