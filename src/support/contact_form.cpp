@@ -52,7 +52,7 @@ void ContactForm::OnCreated() {
 void ContactForm::Check() {
     const std::string& email = emailInputField->GetText();
     const std::string& message = messageInputField->GetText();
-    const bool isAddress = SupportRequests::LooksLikeAddress(Trim(email));
+    const bool isAddress = SupportRequests::LooksLikeEmail(Trim(email));
     const bool isLongEnough = CountCharacters(message) >= minMessageLength;
     emailErrorText->SetActive(!isAddress && !email.empty());
     messageErrorText->SetActive(!isLongEnough && !message.empty());

@@ -73,7 +73,7 @@ std::string SupportRequests::Address() {
     return IsDeskEnabled() ? Config<EndpointsConfig>().supportDesk : Config<EndpointsConfig>().supportMail;
 }
 
-bool SupportRequests::LooksLikeAddress(std::string_view email) {
+bool SupportRequests::LooksLikeEmail(std::string_view email) {
     const std::size_t at = email.find('@');
     if (at == std::string_view::npos || at == 0 || email.find('@', at + 1) != std::string_view::npos) return false;
     const std::size_t dot = email.rfind('.');

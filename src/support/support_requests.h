@@ -20,7 +20,7 @@ struct SupportRequest {
 class SupportRequests {
   public:
     static Task<bool> Send(SupportRequest request);  // returns false if it wasn't delivered, whatever the reason
-    static bool LooksLikeAddress(std::string_view email);
+    static bool LooksLikeEmail(std::string_view email);
 
     // The data that is sent along with a request, for the player to see first: pairs of a label's text key and a value.
     static std::vector<std::pair<std::string, std::string>> SentAlong();
