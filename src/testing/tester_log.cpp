@@ -22,7 +22,7 @@ Lines& LogLines() {
 
 }  // namespace
 
-void TesterLog::Begin() { LogLines(); }
+void TesterLog::Start() { LogLines(); }
 std::string TesterLog::LastLines() { return fmt::format("{}", fmt::join(LogLines().last_formatted(), "")); }
 
 }  // namespace Quenvel

@@ -5,7 +5,7 @@
 namespace Quenvel::TesterLog {
 
 // Starts keeping the last lines of the log in memory.
-void Begin();
+void Start();
 std::string LastLines();
 
 }  // namespace Quenvel::TesterLog

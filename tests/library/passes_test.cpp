@@ -56,7 +56,7 @@ const EveryWindow passes[] = {
      [] { WindowsManager::OpenWindow<BingeReadingPassWindow>(&Book("two_letters"), "test"); }},
     {"KeyFreeBooksWindow", [] {
          UserData::Get().retentionData.sessionCount.Set(3);
-         GameServices::Get<KeyFreeService>().Begin();
+         GameServices::Get<KeyFreeService>().StartFirstSet();
          WindowsManager::OpenWindow<KeyFreeBooksWindow>("test");
      }}};
 
@@ -335,7 +335,7 @@ TEST_F(PassesTest, OpenPreviewIsUpdatedAtTheEndEvenIfTheClockWasSetBack) {
          {Case{"two_letters", "play", [] { BingeReadingPassManager::StartNextBook(Book("two_letters")); }},
           Case{"night_train", "keyFree", [] {
                    UserData::Get().retentionData.sessionCount.Set(3);
-                   GameServices::Get<KeyFreeService>().Begin();
+                   GameServices::Get<KeyFreeService>().StartFirstSet();
                }}}) {
         SCOPED_TRACE(c.book);
         c.givePass();

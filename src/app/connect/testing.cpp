@@ -214,7 +214,7 @@ void AddResets(TesterRows& rows) {
 }  // namespace
 
 void ConnectTesting() {
-    if (Config<StartConfig>().ShowCheats) TesterLog::Begin();
+    if (Config<StartConfig>().ShowCheats) TesterLog::Start();
     Game::The<RemoteConfigProvider>().testerValue = TesterConfigs::ValueOf;
     StartupHooks& start = Game::The<StartupHooks>();
     start.askTesterForTime = AskTesterForTime;

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-void OfferPackWindow::BeginReport(const std::string& type, std::string value) {
+void OfferPackWindow::CreateReport(const std::string& type, std::string value) {
     report.emplace(
         events::PaidOffer{.screenId = analyticName, .type = type, .place = GetWindowPath(), .value = std::move(value)});
 }

@@ -20,7 +20,7 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
 
   protected:
     // `value` is the analytics ID of the purchase that triggered this offer, if any.
-    void BeginReport(const std::string& type, std::string value = {});
+    void CreateReport(const std::string& type, std::string value = {});
     void Buy(const GameProduct& pack, UpsellPlace upsell = UpsellPlace::None,
              const CrossSaleContinuationData& offered = {});
 

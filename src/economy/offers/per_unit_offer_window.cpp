@@ -50,7 +50,7 @@ void PerUnitOfferWindow::HandleParameters() {
 void PerUnitOfferWindow::OnStarted() {
     if (!GameServices::Get<OffersWaterfallService>().Reason())  // the player only tapped their diamond balance
         header->SetText(Localization::Translate("TXT_DIAMONDS"));
-    BeginReport("special_offer_screen");
+    CreateReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),
            false);
 }
@@ -70,7 +70,7 @@ void PerUnitOfferWindow::TryPurchase(const PerUnitOfferRecord& record) {
 }
 
 void PerUnitOfferWindowUpsell::OnStarted() {
-    BeginReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
+    CreateReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
     Report(*this, *report,
            offers->Show(true, [this](const PerUnitOfferRecord& record) { Buy(record.ToProduct(true)); }), true);
 }

@@ -31,7 +31,7 @@ void ShopWindowUpsell::HandleParameters() {
     oldPriceText->SetActive(regularPrice.has_value());
     if (regularPrice) oldPriceText->SetText(shop.FormatPrice(doubledPack.storeId, *regularPrice));
 
-    BeginReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
+    CreateReport("Upsell", LocalSettings::ThisRun().lastPurchasedInappUuid);
     report->Add(doubledPack.ForReports());
     report->SendShown();
 }

@@ -87,7 +87,7 @@ void RewardService::Deliver(const StoreResponse& payment, const RewardAnalyticsD
         for (const Reward& reward : order.rewards) Grant(reward, analytics);
         ResumeBenefits(order.lasting);
         if (order.luxury && order.lasting.vip2Tiers)
-            player.premiumData.BeginLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
+            player.premiumData.StartLuxuryDays(order.luxury->benefits, order.lasting.vip2Tiers->ChoicesPerDay,
                                                order.luxury->days);
         if (order.lasting.intervalDiamonds > 0 && order.lasting.intervalDays > 0)
             player.shopData.smallShopWithSubsDataHub.ActivateIntervalReward(

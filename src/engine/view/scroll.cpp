@@ -63,13 +63,13 @@ void Scroll::Move(float newOffset) {
 }
 
 void Scroll::SetOffset(float newOffset) {
-    Begin(State::Still);
+    SetState(State::Still);
     Move(std::clamp(newOffset, 0.f, limit));
 }
 
 void Scroll::GoTo(float newOffset) {
     target = std::clamp(newOffset, 0.f, limit);
-    Begin(State::Going);
+    SetState(State::Going);
 }
 
 void Scroll::GoTo(const Node& inside) {
@@ -109,7 +109,7 @@ void Scroll::OnDrag(const Touch& touch) {
     if (state != State::Held) {
         pageBefore = Page();
         speed = dragged = 0;
-        Begin(State::Held);
+        SetState(State::Held);
     }
     float movement = -Along(touch.step);
     if (offset + movement < 0 || offset + movement > limit) movement *= overscroll;
@@ -118,14 +118,14 @@ void Scroll::OnDrag(const Touch& touch) {
 }
 
 void Scroll::OnDragEnd(const Touch&) {
-    if (!hasPages) return Begin(State::Rolling);
+    if (!hasPages) return SetState(State::Rolling);
     const int aimed = static_cast<int>(std::lround((offset + speed * 0.2f) / PageLength()));
     GoToPage(std::clamp(aimed, pageBefore - 1, pageBefore + 1));
 }
 
 bool Scroll::Catch() {
     const bool wasFast = state == State::Rolling && std::abs(speed) > minCatchSpeed;
-    if (state == State::Rolling) Begin(State::Still);
+    if (state == State::Rolling) SetState(State::Still);
     return wasFast;
 }
 
@@ -140,7 +140,7 @@ bool Scroll::OnWheel(Vec steps) {
     return true;
 }
 
-void Scroll::Begin(State newState) {
+void Scroll::SetState(State newState) {
     state = newState;
     if (state == State::Still) return stepping.Disconnect();
     if (!stepping.IsConnected()) stepping = FrameLoop::Get().During(Phase::Motion).Connect(this, &Scroll::Step);
@@ -157,12 +157,12 @@ void Scroll::Step(double time) {
         const float next = offset + speed * seconds;
         speed *= std::exp(-3 * seconds);
         if (next < 0 || next > limit) return GoTo(next);
-        if (std::abs(speed) < minSpeed) Begin(State::Still);
+        if (std::abs(speed) < minSpeed) SetState(State::Still);
         Move(next);
     } else if (state == State::Going) {
         const float next = target + (offset - target) * std::exp(-14 * seconds);
         const bool hasArrived = std::abs(next - target) < 0.5f;
-        if (hasArrived) Begin(State::Still);
+        if (hasArrived) SetState(State::Still);
         Move(hasArrived ? target : next);
     }
 }

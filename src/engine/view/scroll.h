@@ -44,7 +44,7 @@ class Scroll : public Node {
     float PageLength() const;
     bool HasOuter(bool sideways) const;  // true if it is inside another scroll view of this direction
     void Move(float newOffset);
-    void Begin(State newState);
+    void SetState(State newState);
     void Step(double seconds);
 
     float offset = 0;

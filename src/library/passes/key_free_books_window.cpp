@@ -41,7 +41,7 @@ void KeyFreeBooksWindow::ShowBooks() {
 bool KeyFreeBooksWindowChecker::Check() {
     KeyFreeService& service = GameServices::Get<KeyFreeService>();
     if (!service.FeatureEnabled()) return false;
-    service.Begin();
+    service.StartFirstSet();
     return !service.GetTodayBooks().empty() &&
            UserData::Get().readerData.keyFreeBooksLastSetIndex != service.GetTodayIndex();
 }

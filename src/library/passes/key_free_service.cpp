@@ -61,7 +61,7 @@ bool KeyFreeService::FeatureEnabled() const {
            UserData::Get().retentionData.sessionCount >= ReadConfig().StartFromSessionNumber;
 }
 
-void KeyFreeService::Begin() {
+void KeyFreeService::StartFirstSet() {
     ReaderData& reader = UserData::Get().readerData;
     if (reader.keyFreeBooksStartDay != DateTime()) return;
     reader.keyFreeBooksLastSetIndex.Set(-1);  // the first set has still to be announced

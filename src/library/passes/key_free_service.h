@@ -34,7 +34,7 @@ class KeyFreeService : public GameService {
   public:
     bool FeatureEnabled() const;
     // Starts the first set. Does nothing if that has happened before.
-    void Begin();
+    void StartFirstSet();
 
     int GetTodayIndex() const { return GetActiveSet().index; }  // -1 if there is no set
     DateTime GetCurrentSetExpireDate() const;                   // the minimum date if there is none

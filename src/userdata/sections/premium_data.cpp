@@ -40,7 +40,7 @@ void PremiumData::RecordPremShownTimesAtTrialSub(int extra) {
 
 // Until the player has used up `shownChoices`, the cheap tier's number of free choices, the additional ones of the
 // luxury tier stay hidden.
-void PremiumData::BeginLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days) {
+void PremiumData::StartLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days) {
     vip2TiersDataHub.benefits.Set(benefits);
     temporaryLuxChoicesForShowCount.Set(shownChoices);
     showTemporaryLuxChoices.Set(true);

@@ -118,7 +118,7 @@ class PremiumData : public Section {
     Stored<bool> gotLuxBenefitsForCheapOffer{this, "GotLuxBenefitsForCheapOffer", Write::Changed};
     Stored<DateTime> luxBenefitsForCheapOfferEnd{this, "LuxBenefitsForCheapOfferEnd"};
     void StartLuxBenefitsForCheapOffer(int days);
-    void BeginLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days);
+    void StartLuxuryDays(const Vip2TiersBenefits& benefits, int shownChoices, int days);
 
     Stored<int> highValueVip2ShownCount{this, "HighValueVip2ShownCount"};
     Stored<DateTime> highValueVip2CooldownEnd{this, "HighValueVip2CooldownEnd"};
