@@ -32,8 +32,8 @@ void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
 }
 
 void OfferPicker::OnCreated() {
-    pages->PageChanged.Connect(this, &OfferPicker::OnPageChanged);
-    pages->Pressed.Connect(this, [this](const Touch&) { target = -1; });
+    pageScroll->PageChanged.Connect(this, &OfferPicker::OnPageChanged);
+    pageScroll->Pressed.Connect(this, [this](const Touch&) { target = -1; });
     leftArrow->Tapped.Connect(this, [this] { GoTo(current - 1); });
     rightArrow->Tapped.Connect(this, [this] { GoTo(current + 1); });
     for (Element<Button>* const button : {&confirmFree, &confirmPaid})
@@ -42,7 +42,7 @@ void OfferPicker::OnCreated() {
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
     offers = std::move(newOffers);
-    page.Show(offers, [](Node& node, const PickedOffer& offer) {
+    pages.Show(offers, [](Node& node, const PickedOffer& offer) {
         Pic& picture = *node.FindNode<Pic>("picture");
         picture.SetPicture(offer.picture);
         if (offer.picture) offer.picture->Prepare(picture.Measure(Screen::Get().Size(), {Node::Free, Node::Free}));
@@ -51,7 +51,7 @@ void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
     const float width = (stripWidth - (visibleCells - 1) * cellGap) / visibleCells;
     const bool isAnyPaid = std::ranges::any_of(offers, [](const PickedOffer& offer) { return offer.price > 0; });
     int index = 0;
-    cell.Show(offers, [&](OfferCell& shown, const PickedOffer& offer) {
+    cells.Show(offers, [&](OfferCell& shown, const PickedOffer& offer) {
         shown.Show(offer, width, isAnyPaid);
         shown.Root().Tapped.DisconnectAll();
         shown.Root().Tapped.Connect(this, [this, index] { GoTo(index); });
@@ -59,15 +59,15 @@ void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
     });
     target = -1;
     current = 0;  // set first, or `OnPageChanged` would show it again
-    pages->SetOffset(0);
-    cells->SetOffset(0);
+    pageScroll->SetOffset(0);
+    cellScroll->SetOffset(0);
     ShowCurrent();
 }
 
 void OfferPicker::GoTo(int index) {
     if (index < 0 || index >= static_cast<int>(offers.size()) || index == current) return;
     target = index;
-    pages->GoToPage(index);
+    pageScroll->GoToPage(index);
     current = index;
     ShowCurrent();
 }
@@ -81,9 +81,9 @@ void OfferPicker::OnPageChanged(int newPage) {
 
 void OfferPicker::ShowCurrent() {
     const PickedOffer& offer = offers[static_cast<std::size_t>(current)];
-    for (std::size_t i = 0; i < cell.Count(); ++i)
-        cell[i].Root().ShowState(static_cast<int>(i) == current ? "chosen" : "idle");
-    cells->GoTo(cell[static_cast<std::size_t>(current)].Root());
+    for (std::size_t i = 0; i < cells.Count(); ++i)
+        cells[i].Root().ShowState(static_cast<int>(i) == current ? "chosen" : "idle");
+    cellScroll->GoTo(cells[static_cast<std::size_t>(current)].Root());
     leftArrow->SetVisible(current > 0);
     rightArrow->SetVisible(current + 1 < static_cast<int>(offers.size()));
     counter->SetText(

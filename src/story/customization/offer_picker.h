@@ -49,10 +49,10 @@ class OfferPicker : public Panel {
     void OnPageChanged(int newPage);
     void ShowCurrent();
 
-    Element<Scroll> pages{this, "pages"};
-    Copies<Node> page{this, "page"};
-    Element<Scroll> cells{this, "cells"};
-    Copies<OfferCell> cell{this, "cell"};
+    Element<Scroll> pageScroll{this, "pages"};
+    Copies<Node> pages{this, "page"};
+    Element<Scroll> cellScroll{this, "cells"};
+    Copies<OfferCell> cells{this, "cell"};
     Element<Button> leftArrow{this, "leftArrow", Optional};
     Element<Button> rightArrow{this, "rightArrow", Optional};
     Element<Text> counter{this, "counter"};
