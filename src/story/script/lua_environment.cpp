@@ -10,7 +10,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::size_t memoryLimit = 64 << 20;
+constexpr std::size_t maxMemory = 64 << 20;
 // CPU time of the game's thread, in seconds. A chapter needs a few hundredths of a second.
 constexpr double maxRunSeconds = 0.5;  // between two waits
 constexpr double maxTotalSeconds = 1;
@@ -136,7 +136,7 @@ void* LuaEnvironment::Allocate(void* environment, void* block, std::size_t oldSi
         self.used -= freed;
         return nullptr;
     }
-    if (self.isLimited && newSize > freed && self.used - freed + newSize > memoryLimit) return nullptr;
+    if (self.isLimited && newSize > freed && self.used - freed + newSize > maxMemory) return nullptr;
     void* const moved = std::realloc(block, newSize);
     if (moved) self.used += newSize - freed;
     return moved;
