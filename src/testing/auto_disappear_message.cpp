@@ -21,8 +21,8 @@ void AutoDisappearMessage::ShowError(const std::string& text, float seconds) {
 }
 
 void AutoDisappearMessage::FadeOutAfter(float seconds) {
-    constexpr float fadeTime = 0.5f;
-    Sequence(this).Wait(seconds).Append(Root(), {Property::Opacity, {}, 0, fadeTime}).Play([this] { Destroy(); });
+    constexpr float fadeSeconds = 0.5f;
+    Sequence(this).Wait(seconds).Append(Root(), {Property::Opacity, {}, 0, fadeSeconds}).Play([this] { Destroy(); });
 }
 
 }  // namespace Quenvel

@@ -22,8 +22,8 @@ void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::
 
 void FloatingButton::Slide(bool shouldHide) {
     if (std::exchange(isHidden, shouldHide) == shouldHide) return;
-    Animate(Root(), {Property::OffsetX, {}, shouldHide ? HiddenOffset() : 0, slideTime});
-    Animate(Root(), {Property::Opacity, {}, shouldHide ? hiddenOpacity : 1, slideTime});
+    Animate(Root(), {Property::OffsetX, {}, shouldHide ? HiddenOffset() : 0, slideSeconds});
+    Animate(Root(), {Property::Opacity, {}, shouldHide ? hiddenOpacity : 1, slideSeconds});
 }
 
 float FloatingButton::HiddenOffset() const {

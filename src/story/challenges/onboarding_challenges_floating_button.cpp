@@ -64,7 +64,7 @@ Task<> OnboardingChallengesFloatingButton::HideLater() {
     constexpr double seconds = 5;
     co_await Seconds(seconds);
     Hide();
-    co_await Seconds(slideTime);
+    co_await Seconds(slideSeconds);
     UpdateVisibility();
 }
 
@@ -82,7 +82,7 @@ void OnboardingChallengesFloatingButton::OnButtonClick() {
 }
 
 Task<> OnboardingChallengesFloatingButton::OpenWhenShown() {
-    co_await Seconds(slideTime);
+    co_await Seconds(slideSeconds);
     OpenChallenges();
 }
 
