@@ -75,7 +75,7 @@ std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetCo
 }
 
 std::optional<OnboardingContentData> CreativeSpecificOnboardingService::TryGetContentDataForBookSelection() const {
-    return LocalSettings::ThisRun().attributionAnswered ? ContentOfCreative() : std::nullopt;
+    return LocalSettings::ThisRun().isAttributionInFlight ? std::nullopt : ContentOfCreative();
 }
 
 bool CreativeSpecificOnboardingService::SkipOnboarding() const {

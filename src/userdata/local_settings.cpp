@@ -66,7 +66,7 @@ std::string MediaSource() {
 
 Task<bool> WaitForCreativeId(double seconds) {
     const double end = FrameLoop::Get().RealTime() + seconds;
-    const auto isKnown = [] { return ThisRun().attributionAnswered || !CreativeId().empty(); };
+    const auto isKnown = [] { return !ThisRun().isAttributionInFlight || !CreativeId().empty(); };
     co_await Until([&] { return isKnown() || FrameLoop::Get().RealTime() >= end; });
     co_return isKnown();
 }

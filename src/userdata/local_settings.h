@@ -77,7 +77,7 @@ struct RunValues {
 
     std::string apiToken;  // authenticates the player at our servers; never store or log it
     std::string campaignName, creativeId, mediaSource;
-    bool attributionAnswered = true;  // false while a request to the attribution service is in flight
+    bool isAttributionInFlight = false;  // a request to the attribution service is in flight
 
     Signal<float, float> MadePaidAnswerChanged;  // with the position on the screen
 };

@@ -547,7 +547,7 @@ TEST_F(ChatsTest, ConfiguredCampaignsStartInTheChats) {
     }
     configuration.Override(keys::ChatCampaignOnboardingData, campaign);
     LocalSettings::ThisRun().creativeId.clear();
-    LocalSettings::ThisRun().attributionAnswered = false;
+    LocalSettings::ThisRun().isAttributionInFlight = true;
     UserData::Get().onboardingData.shown.Set(false);
     for (const bool isInTime : {true, false}) {
         Task<> waiting = ChatsOnboardingService::Initialize();

@@ -64,7 +64,7 @@ TEST_F(AttributionTest, MarketingPlayersAreRecognized) {
         StartWith(client, server);
         EXPECT_EQ(*UserData::Get().premiumData.isMarketing, isMarketing);
         EXPECT_EQ(*Record().dataFromPushApiReceived, isReceived);
-        EXPECT_TRUE(LocalSettings::ThisRun().attributionAnswered);
+        EXPECT_FALSE(LocalSettings::ThisRun().isAttributionInFlight);
         const std::string campaign = client.find("spring") != std::string::npos   ? "spring"
                                      : server.find("autumn") != std::string::npos ? "autumn"
                                                                                   : "";

@@ -23,20 +23,20 @@ class CreativeTest : public testing::Test {
                                R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
             "rain": {"BookId": "rainy_street", "LibrarianLines": ["TXT_YES", "TXT_GONE"], "LibrarianDefaultName": "Ida"},
             "rain_DIRECT": {"BookId": "rainy_street", "SkipSubscription": true}}})");
-        Run().attributionAnswered = false;
+        Run().isAttributionInFlight = true;
     }
     static LocalSettings::RunValues& Run() { return LocalSettings::ThisRun(); }
     static CreativeSpecificOnboardingService& Creative() {
         return GameServices::Get<CreativeSpecificOnboardingService>();
     }
     // Returns how many seconds the start of the game waits for the creative.
-    double MeasureDelay(double answerAfter, const std::string& creative) {
+    double MeasureDelay(double responseAfter, const std::string& creative) {
         Task<> start = Creative().Initialize();
         double waited = 0;
         for (; !start.IsDone() && waited < 10; waited += 0.1) {
-            if (waited >= answerAfter && !Run().attributionAnswered) {
+            if (waited >= responseAfter && Run().isAttributionInFlight) {
                 Run().creativeId = creative;
-                Run().attributionAnswered = true;
+                Run().isAttributionInFlight = false;
             }
             game.RunFor(0.1);
         }
@@ -57,7 +57,7 @@ TEST_F(CreativeTest, CreativeThatArrivesInTimeChangesTheLines) {
 TEST_F(CreativeTest, LateCreativeOnlyChoosesTheBook) {
     EXPECT_NEAR(MeasureDelay(5, "rain"), 3, 0.3);
     Run().creativeId = "rain";
-    Run().attributionAnswered = true;
+    Run().isAttributionInFlight = false;
     EXPECT_FALSE(Creative().FeatureEnabled());
     EXPECT_EQ(Creative().TryGetContentDataForBookSelection()->BookId, "rainy_street");
 }
@@ -65,7 +65,7 @@ TEST_F(CreativeTest, LateCreativeOnlyChoosesTheBook) {
 TEST_F(CreativeTest, UnknownCreativeOrReturningPlayerDoesNotDelayTheStart) {
     EXPECT_NEAR(MeasureDelay(0, "another"), 0.1, 0.2);
     EXPECT_FALSE(Creative().FeatureEnabled());
-    Run().attributionAnswered = false;
+    Run().isAttributionInFlight = true;
     UserData::Get().onboardingData.shown.Set(true);
     EXPECT_EQ(MeasureDelay(5, ""), 0);
 }

@@ -99,7 +99,7 @@ bool IsSubscriptionReady() {
 }  // namespace
 
 void Attribution::Ask() {
-    LocalSettings::ThisRun().attributionAnswered = false;
+    LocalSettings::ThisRun().isAttributionInFlight = true;
     AttributionClient::Get().AppOpened.Connect(this, &Attribution::ApplyAppOpened);
     routines.Run(RequestFromClient());
 }
@@ -113,7 +113,7 @@ Task<> Attribution::RequestFromClient() {
     } catch (const std::exception& error) {
         Logger::LogError(*this, "no conversion data: {}", error.what());
     }
-    LocalSettings::ThisRun().attributionAnswered = true;
+    LocalSettings::ThisRun().isAttributionInFlight = false;
 }
 
 void Attribution::Apply(const json::object& data, Source source) {
