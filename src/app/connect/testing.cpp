@@ -73,7 +73,7 @@ void AddAttribution(TesterRows& rows) {
 void AddCommon(TesterRows& rows) {
     const std::string& action =
         rows.AddChoice("COMMON", 12, "NewChallengeType", NamesOf<ChallengeType>(), "MakePremiumChoice");
-    rows.Add({"COMMON", 13, "CompliteChallenge",
+    rows.Add({"COMMON", 13, "CompleteChallenge",
               [&action] { GameCore::Events().Publish(ChallengeActionEvent{ParseEnum<ChallengeType>(action)}); }});
     rows.Add({"COMMON", 90, "Log", [] { JsonEditor::Show("Log", TesterLog::LastLines()); }});
     rows.Add({"COMMON", 99, "CloseLastOpenedWindow", [] {
