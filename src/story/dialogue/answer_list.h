@@ -11,7 +11,7 @@ class AnswerList : public Panel {
     bool AwaitsAnswer() const { return !options.empty() && Root().IsInteractive(); }
 
     Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
-    Signal<> Taken;
+    Signal<> AnswerChosen;
 
   protected:
     // Shows the tip of the first answer that has one, and dims the others meanwhile.

@@ -123,7 +123,7 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
     GameController& controller = GameController::Get();
     controller.SaveReadingPosition();
     controller.RunClosure(answer.nextBlock);
-    Taken.Raise();
+    AnswerChosen.Raise();
 }
 
 void CustomMenuDialog::OnTimerEnd() {

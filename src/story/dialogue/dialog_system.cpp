@@ -45,7 +45,7 @@ void DialogSystem::OnCreated() {
     Object().Add<CharactersBehaviour>();
     Object().Add<TelephoneBehaviour>().FreeChosenOverPaid.Connect(this, &DialogSystem::OnFreeChosenOverPaid);
     menu->FreeChosenOverPaid.Connect(this, &DialogSystem::OnFreeChosenOverPaid);
-    menu->Taken.Connect(this, [this] { SetDiamondsBadgeVisible(false, false); });
+    menu->AnswerChosen.Connect(this, [this] { SetDiamondsBadgeVisible(false, false); });
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 

@@ -64,7 +64,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);
     Leave(answer);
     controller.RunClosure(answer.nextBlock);
-    Taken.Raise();
+    AnswerChosen.Raise();
 }
 
 void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {

@@ -31,7 +31,7 @@ void SmartphoneWindow::Close() {
 void SmartphoneWindow::OnCreated() {
     back->Tapped.Connect(this, &SmartphoneWindow::OnBackKey);
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
-    choices->Taken.Connect(this, &SmartphoneWindow::OnChoiceTaken);
+    choices->AnswerChosen.Connect(this, &SmartphoneWindow::OnAnswerChosen);
     SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *messageList, [] {}); });
     diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
 
@@ -104,7 +104,7 @@ void SmartphoneWindow::OnTapped() {
     LineRead.Raise();
 }
 
-void SmartphoneWindow::OnChoiceTaken() {
+void SmartphoneWindow::OnAnswerChosen() {
     diamondsBadge->SetActive(false);
     call->SetActive(true);
     GlideToEnd(*scroll, *messageList, [this] { messageList->ShowState("line"); });

@@ -28,7 +28,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     void OnBackKey() override;
     void OnTapped();
     void OnMessageArrived();
-    void OnChoiceTaken();
+    void OnAnswerChosen();
 
     bool IsMine(const ChatMessage& message) const { return message.speakerId == chat.ownerId; }
     MessageItemView& AddView(const ChatMessage& message);

@@ -36,7 +36,7 @@ void TelephoneBehaviour::OpenPhone() {
     phone =
         WindowsManager::OpenWindow<SmartphoneWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
     phone->LineRead.Connect(this, end);
-    phone->choices->Taken.Connect(this, end);
+    phone->choices->AnswerChosen.Connect(this, end);
     phone->choices->FreeChosenOverPaid.Connect(this, [this] { FreeChosenOverPaid.Raise(); });
 }
 
