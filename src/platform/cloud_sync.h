@@ -40,7 +40,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     void Deliver(const std::string& transaction, json::value what, const std::function<void()>& give);
     bool IsDeliveryConfirmed(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
     // Calls `give` for something that the player gets only once. `name` identifies it on all devices.
-    void GiveOnce(const std::string& name, const std::function<void()>& give) { grants.GiveOnce(name, give); }
+    void GrantOnce(const std::string& name, const std::function<void()>& give) { grants.GrantOnce(name, give); }
     // Payments that were delivered before the device found the player's account. The account lacks them, so they must
     // be delivered again. By transaction, with their `what`.
     bool HasUnsentDeliveries() const { return !grants.unsentDeliveries.empty(); }

@@ -63,7 +63,7 @@ void ApplyMark(OrderMark mark, UserData& player) {
 }  // namespace
 
 void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
-    CloudPlatformService::GiveOnce(outcome.once, [&] {
+    CloudPlatformService::GrantOnce(outcome.once, [&] {
         for (const Reward& reward : rewards) Grant(reward, outcome.analytics);
     });
     outcome.rewards = std::move(rewards);

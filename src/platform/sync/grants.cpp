@@ -46,7 +46,7 @@ void Grants::Deliver(const std::string& payment, json::value what, const std::fu
 }
 
 // The names of granted rewards are part of the player's data, so that the other devices learn of them.
-void Grants::GiveOnce(const std::string& name, const std::function<void()>& give) const {
+void Grants::GrantOnce(const std::string& name, const std::function<void()>& give) const {
     constexpr int maxOfflineTime = 14;  // days; then the name is removed
     const int today = FrameLoop::Get().Now().DaysSince(DateTime());
     const CloudNode rewards = player.Data().Child("gifts");

@@ -20,7 +20,7 @@ struct Grants {
     std::map<std::string, json::value> unsentDeliveries;
 
     void Deliver(const std::string& payment, json::value what, const std::function<void()>& give);
-    void GiveOnce(const std::string& name, const std::function<void()>& give) const;
+    void GrantOnce(const std::string& name, const std::function<void()>& give) const;
 
     std::vector<std::string> PaymentsUpTo(std::int64_t change) const;
     void Confirm(std::int64_t upTo) const;  // the server has all changes up to this number

@@ -145,9 +145,9 @@ void CloudPlatformService::Deliver(const std::string& transaction, json::value w
     CloudSync::Get().Deliver(transaction, std::move(what), give);
 }
 
-void CloudPlatformService::GiveOnce(const std::string& name, const std::function<void()>& give) {
+void CloudPlatformService::GrantOnce(const std::string& name, const std::function<void()>& give) {
     if (name.empty() || !CloudServer::Find()) return give();
-    CloudSync::Get().GiveOnce(name, give);
+    CloudSync::Get().GrantOnce(name, give);
 }
 
 bool CloudPlatformService::IsDeliveryConfirmed(const std::string& transaction) {

@@ -39,7 +39,7 @@ class CloudPlatformService : public GameService {
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
     // Calls `give` for something that the player gets only once. `name` identifies it on all devices; if several have
     // given it, only the first one counts.
-    static void GiveOnce(const std::string& name, const std::function<void()>& give);
+    static void GrantOnce(const std::string& name, const std::function<void()>& give);
     // Whether the server has received this delivery. Until then, no other device knows of it, and the next start may
     // switch to another account.
     static bool IsDeliveryConfirmed(const std::string& transaction);
