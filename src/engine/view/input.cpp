@@ -111,7 +111,7 @@ bool Input::MayTap(Vec at) {
     const double now = FrameLoop::Get().RealTime();
     const Vec distance = at - lastTap.at;
     const bool follows =
-        std::exchange(lastTouch, now) > now - doubleTap && std::hypot(distance.x, distance.y) < minTargetSize;
+        std::exchange(lastTouch, now) > now - maxTapInterval && std::hypot(distance.x, distance.y) < minTargetSize;
     if (follows) {
         const Node* const there = FindTapTarget(lastTap.at);
         if (there != lastTap.target.Get() || (there != nullptr) != lastTap.hadTarget) return false;

@@ -28,7 +28,7 @@ bool IsGone(const Node& node);
 // one.
 class Input : public Owner {
   public:
-    static constexpr double doubleTap = 0.3;  // the maximum time between its taps, in seconds
+    static constexpr double maxTapInterval = 0.3;  // of a double tap, in seconds
 
     explicit Input(Node& stage) : root(stage) {}
 
