@@ -99,7 +99,7 @@ Task<> Memberships::AwaitService() const {
     co_await NextFrame();
     const bool isSilent = forced && forced->isSilent;
     if (isSilent) co_await RealSeconds(timeout);
-    if (isSilent || !Http::Get().IsReachable()) throw std::runtime_error("The memberships service doesn't respond");
+    if (isSilent || !Http::Get().IsReachable()) throw std::runtime_error("The membership service doesn't respond");
 }
 
 Task<MembershipCustomer> Memberships::LogIn(std::string userId, std::vector<std::string> formerIds) {

@@ -48,14 +48,14 @@ enum class SubscriptionPlacement {
 std::optional<AccessKind> KindOf(const MembershipPackage& package);
 std::string NameOf(const MembershipPackage& package);  // as players know it
 
-// The player's memberships. The subscription service decides about them. The player's data caches its last response for
+// The player's memberships. The membership service decides about them. The player's data caches its last response for
 // times without a network.
 class SubscriptionService : public GameService {
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
 
-    // The player's ID at the subscription service.
+    // The player's ID at the membership service.
     static std::string CustomerId();
     // When the free trial ends and the first payment is due. nullopt without a trial, or if it was cancelled.
     std::optional<DateTime> TrialEnd() const;

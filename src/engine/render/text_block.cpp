@@ -92,7 +92,7 @@ void SetText(PangoLayout* layout, std::string_view markup, const TextStyle& styl
         g_free(plain);
         if (!links.empty()) FindLinks(attributes, links);
     } else {
-        spdlog::warn("Mark-up in \"{}\": {}", markup, error->message);
+        spdlog::warn("Markup in \"{}\": {}", markup, error->message);
         g_error_free(error);
         char* valid = g_utf8_make_valid(markup.data(), static_cast<gssize>(markup.size()));
         pango_layout_set_text(layout, valid, -1);

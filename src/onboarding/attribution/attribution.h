@@ -21,7 +21,7 @@ class Attribution : public Owner {
     void Ask();
     void Apply(const boost::json::object& data, Source source);
 
-    // Sends attributes of the player to the subscription service.
+    // Sends attributes of the player to the membership service.
     std::function<void(const std::map<std::string, std::string>&)> setMembershipAttributes;
 
   private:
@@ -34,7 +34,7 @@ class Attribution : public Owner {
     Tasks routines;
 };
 
-// Returns the fields that the subscription service may get, as texts.
+// Returns the fields that the membership service may get, as texts.
 std::map<std::string, std::string> FilterKnownKeys(const boost::json::object& data);
 
 }  // namespace Quenvel

@@ -17,7 +17,7 @@ class PurchasingData : public Section {
     // earlier one moves to its order number as the key.
     StoredMap<std::string, Order, AsJsonText> orders{this, "Orders"};
 
-    // The player's earlier IDs at the subscription service, from before the account was found. The service merges them
+    // The player's earlier IDs at the membership service, from before the account was found. The service merges them
     // at the next login.
     StoredMap<std::string, bool> formerCustomers{this, "FormerCustomers"};
 
