@@ -8,6 +8,13 @@ BEGIN
   IF NEW."objectId" <> OLD."objectId" THEN
     RAISE EXCEPTION 'the object ID cannot be changed';
   END IF;
+  -- Removed values are null in the request.
+  IF jsonb_path_exists(NEW.data, '$.* ? (@ == null)') THEN
+    NEW.data := jsonb_strip_nulls(NEW.data);
+  END IF;
+  IF jsonb_path_exists(NEW."order", '$.* ? (@ == null)') THEN
+    NEW."order" := jsonb_strip_nulls(NEW."order");
+  END IF;
   -- Limits a player's data to 4 MB. The usual size is tens of kilobytes, or a few hundred after a hundred books.
   IF (SELECT sum(size) FROM unnest(ARRAY[  -- ignores NULLs
         pg_column_size(NEW.data), pg_column_size(NEW."order"), pg_column_size(NEW.taken), pg_column_size(NEW.payments),

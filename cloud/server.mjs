@@ -92,9 +92,31 @@ Parse.Cloud.define('token', ({ user }) => makeToken(database._client, user.id), 
 const allowedRequests = /^(GET \/config|POST \/(login|users|functions\/\w+)|DELETE \/users\/\w+|(GET|PUT) \/classes\/Player\/\w+(\?keys=[\w,]+)?)$/;
 const isAllowed = request => allowedRequests.test(`${request.method} ${request.url}`)
   && request.get('X-Parse-Application-Id') === 'quenvel' && (request.get('X-Parse-Session-Token') ?? '').length < 50;
-const parseSmallBody = express.json({ type: '*/*', limit: '10kb' });
-const parseLargeBody = express.json({ type: '*/*', limit: '2mb' });
-const maxOperations = 300;  // the database copies all of the player's data for each operation
+
+// Compressed bodies are refused, because a few bytes could keep the process busy for long.
+const parseSmallBody = express.json({ type: '*/*', limit: '10kb', inflate: false });
+const parseLargeBody = express.json({ type: '*/*', limit: '2mb', inflate: false });
+
+// Sign-ups and sign-ins contain nothing else. Parse Server would also accept identities of other services.
+const accountFields = ['username', 'password', 'objectId'];
+const isAccount = body => Object.entries(body).every(([name, value]) => accountFields.includes(name) && typeof value === 'string');
+
+// Reduces changes of a player's data to simple values, and returns false if there is anything else: Parse Server would
+// insert names of incremented values into SQL unescaped, and spend minutes on names with many dots. Removed values
+// become null, which guard.sql removes all at once. Parse Server would copy all of the player's data for each.
+const maxChanges = 20_000;
+function simplifyChanges(body) {
+  const changes = Object.entries(body);
+  return changes.length <= maxChanges && changes.every(([name, value]) => {
+    if (!/^\w+(\.[^.]+)?$/.test(name)) return false;
+    if (value?.__op === 'Delete') body[name] = null;
+    else if (name === 'revision' && value?.__op === 'Increment' && typeof value.amount === 'number') body[name] = { __op: 'Increment', amount: value.amount };
+    else return typeof value !== 'object' || value === null;
+    return true;
+  });
+}
+
+const isValidBody = ({ method, url, body = {} }) => method === 'PUT' ? simplifyChanges(body) : url.startsWith('/functions/') || isAccount(body);
 
 const app = express();
 app.set('trust proxy', PROXIES ?? false);
@@ -103,8 +125,8 @@ app.use('/parse', (request, response, next) => {
   if (!isAllowed(request)) return response.status(404).end();
   (request.method === 'PUT' ? parseLargeBody : parseSmallBody)(request, response, next);
 }, (request, response, next) => {
-  if (Object.values(request.body ?? {}).filter(value => value?.__op).length <= maxOperations) return next();
-  response.status(413).json({ code: 413, error: 'too many operations in one request' });
+  if (isValidBody(request)) return next();
+  response.status(400).json({ code: 400, error: 'invalid request' });
 });
 app.use('/parse', parse.app);
 app.use((error, _, response, __) => response.status(error.status ?? 500).end());

@@ -157,11 +157,16 @@ TEST_F(CloudTest, ServerRefusesForeignAndOversizedRequests) {
     const std::string token(joined.at("sessionToken").as_string());
     const json::object own{{"username", name}, {"password", "Zanzibar"}};
     json::object longLogin = own, removals, leases;
-    longLogin["more"] = json::string(1'000'000, 'x');
+    longLogin["password"] = json::string(1'000'000, 'x');
     for (int i = 0; i < 2000; ++i) {
-        removals[fmt::format("data.{:x}", i + 0xa000)] = {{"__op", "Delete"}};
+        removals[fmt::format("data.value{}", i)] = {{"__op", "Delete"}};
         leases[fmt::format("payment{}", i)] = "device";
     }
+    const json::object foreign{
+        {"objectId", other}, {"username", other}, {"password", "x"}, {"authData.google", {{"id", "1"}}}};
+    const json::value increment{{"__op", "Increment"}, {"amount", 1}};
+    std::string manyDots = "data";
+    while (manyDots.size() < 1'000'000) manyDots += ".a";
     const struct {
         const char* method;
         std::string path;
@@ -182,10 +187,15 @@ TEST_F(CloudTest, ServerRefusesForeignAndOversizedRequests) {
         {"GET", "/schemas", nullptr},
         {"GET", "/classes/token_keys", nullptr},
         {"POST", "/users", {{"objectId", "role:admin"}, {"username", "x" + id}, {"password", "x"}}},
+        {"POST", "/users", foreign},  // would claim an identity that nobody has checked
         {"POST", "/files/a.txt", {{"a", 1}}},
         {"PUT", "/classes/Player/" + id, {{"objectId", other}}},
         {"PUT", "/classes/Player/" + id, {{"leases", leases}}},
-        {"PUT", "/classes/Player/" + id, removals},
+        {"PUT", "/classes/Player/" + id, {{"data.$1:raw", increment}}},  // would insert a value into SQL unescaped
+        {"PUT", "/classes/Player/" + id, {{manyDots, "1"}}},             // would keep the server busy for minutes
+        // Would appear in the database's log.
+        {"PUT", "/classes/Player/" + id, {{"revision", {{"__op", "Increment"}, {"amount", "Zanzibar"}}}}},
+        {"PUT", "/classes/Player/" + id, {{"leases.a", {{"phone", "a"}, {"until", "Zanzibar"}}}}},
         {"POST", "/roles", {{"name", id}, {"ACL", {{"*", {{"read", true}}}}}}},
         {"GET", "/roles?where=%7B%22name%22%3A%7B%22%24regex%22%3A%22a%22%7D%7D", nullptr},
         {"POST", "/installations", {{"deviceType", "ios"}, {"installationId", id}, {"new" + id, "x"}}},
@@ -203,8 +213,10 @@ TEST_F(CloudTest, ServerRefusesForeignAndOversizedRequests) {
             Ask(method, path, body, as);
             EXPECT_GE(lastStatus, 400) << method << " " << path << (as.empty() ? " signed out" : " as another player");
         }
-    Ask("GET", "/classes/Player/" + id, nullptr, token);
-    EXPECT_EQ(lastStatus, 200) << "players can read their own data";
+    Ask("PUT", "/classes/Player/" + id, {{"data.value1", "1"}, {"data.kept", "2"}}, token);
+    Ask("PUT", "/classes/Player/" + id, removals, token);
+    const json::object data = Ask("GET", "/classes/Player/" + id, nullptr, token).at("data").as_object();
+    EXPECT_EQ(data, json::object({{"kept", "2"}})) << "players can read and change their own data";
     HttpRequest named{.url = ServerAddress() + "/classes/Player/" + id, .method = "PUT"};
     named.headers = {{"Content-Type", "application/json"}};
     named.body = ToJson(json::object{{"_ApplicationId", "quenvel"}, {"_SessionToken", token}});

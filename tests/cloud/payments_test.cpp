@@ -60,8 +60,11 @@ TEST_F(PaymentTest, PaymentClaimedByAnotherDeviceIsDeliveredHereOnlyIfTheClaimEx
     EXPECT_EQ(Diamonds(), before) << "the other device still has time";
 
     Ask("PUT", PlayerPath(), {{"payments.delivered/", "another device"}}, LogIn());
-    const json::value past{{"phone", "another device"}, {"until", "2020-01-01"}};
-    Ask("PUT", PlayerPath(), {{"leases.lost/", past}}, LogIn());
+    const std::string expire =
+        fmt::format(R"(psql -h '{}' -U quenvel -q -c "UPDATE \"Player\" SET leases = jsonb_set(leases, )"
+                    R"('{{lost/,until}}', '\"2020-01-01\"') WHERE \"objectId\" = '{}'")",
+                    std::getenv("QUENVEL_CLOUD_DATA"), CloudAccounts::Get().UserId());
+    EXPECT_EQ(std::system(expire.c_str()), 0);
     game.RunFor(20);
     const int after = Diamonds();
     EXPECT_GT(after, before);

@@ -497,7 +497,8 @@ TEST_F(CloudTest, LostDataIsRestoredFromTheOtherSide) {
     EXPECT_NE(LogIn(), "") << "the device has a new credential";
 
     const json::value seen = Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision");
-    Ask("PUT", "/classes/Player/" + user, {{"data", json::object()}, {"revision", 1}, {"seen", seen}}, LogIn());
+    const json::value deletion{{"__op", "Delete"}};
+    Ask("PUT", "/classes/Player/" + user, {{"data", deletion}, {"revision", 1}, {"seen", seen}}, LogIn());
     game.RunFor(70);
     EXPECT_EQ(OnServer(tickets), "81");
     EXPECT_GT(Ask("GET", "/classes/Player/" + user, nullptr, LogIn()).at("revision").as_int64(), seen.as_int64())

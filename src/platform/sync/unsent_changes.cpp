@@ -62,7 +62,7 @@ void UnsentChanges::ContinueAfter(std::int64_t number) {
 std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Values& values) {
     constexpr std::size_t maxValueSize = 200'000;  // bytes; larger values stay on the device
     constexpr std::size_t maxRequestSize = 500'000;
-    constexpr std::size_t removalSize = 5'000;  // removals are expensive: the server accepts at most 150 in a request
+    constexpr std::size_t nameSize = 100;  // roughly
     std::vector<Change> changes = All(), byAge = changes;
     std::ranges::stable_sort(byAge, {}, &Change::number);
     std::int64_t upTo = 0;
@@ -70,7 +70,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
     bool isComplete = true;
     for (const Change& change : byAge) {
         const auto value = values.find(change.path);
-        const std::size_t size = value == values.end() ? removalSize : value->second.size();
+        const std::size_t size = value == values.end() ? 0 : value->second.size();
         if (size > maxValueSize && refused.insert(change.path).second)
             spdlog::error("A value is too large for the server ({} bytes), and stays on the device", size);
         if (refused.contains(change.path)) {
@@ -78,7 +78,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
             refused.insert(change.path);
             continue;
         }
-        bytes += size;
+        bytes += nameSize + size;
         isComplete = count < maxBatch && (bytes <= maxRequestSize || count == 0);
         if (!isComplete) break;
         ++count;
