@@ -71,6 +71,10 @@ TEST(HostileScript, IsStoppedWhateverItDoes) {
              endlessList + "table.insert(t, 1, 1)",
              endlessList + "table.remove(t, 1)",
              std::string("local t, s = {}, ('x'):rep(20000000) for i = 1, 20000 do t[i] = s end table.sort(t)"),
+             std::string("local t, s = {}, ('a'):rep(17000) .. '%d' for i = 1, 99 do t[i] = s end "
+                         "table.sort(t, string.find)"),
+             std::string("(('a'):rep(280) .. '.-.-%d'):rep(3500)"
+                         ":gsub('(' .. ('.'):rep(280) .. ')(......)', string.find)"),
              std::string("while true do local s = ('x'):rep(30000000) end"),
              std::string(
                  "local t = {1} for i = 1, 3 do local u = {} for k = 1, 350 do u[k] = t end t = u end dialogs.Say(t)"),
@@ -82,6 +86,7 @@ TEST(HostileScript, IsStoppedWhateverItDoes) {
     // Functions that stories may need still work.
     EXPECT_EQ(ToText(ReadScriptValue("(('  so, then '):gsub('^%s*(.-)%s*$', '%1'))")), "so, then");
     EXPECT_EQ(ToText(ReadScriptValue("('a=1'):match('(%w+)=')")), "a");
+    EXPECT_EQ(ToText(ReadScriptValue("(('ab'):gsub('b', string.upper))")), "aB");
     EXPECT_EQ(ToNumber(ReadScriptValue("(('a.b'):find('.', 1, true))")), 2);
     EXPECT_EQ(ToText(ReadScriptValue("('ab'):rep(2, '-')")), "ab-ab");
     EXPECT_EQ(ToNumber(ReadScriptValue("(function() local t = {3, 1} table.insert(t, 1, 2) table.sort(t) "

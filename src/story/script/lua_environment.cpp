@@ -35,6 +35,16 @@ int CallLibrary(lua_State* lua) {
     return lua_gettop(lua);
 }
 
+// A library function that calls another one many times does so within one instruction. This adds a function in Lua
+// between them, which is subject to the time limit.
+void CallThroughLua(lua_State* lua, int argument) {
+    if (!lua_iscfunction(lua, argument)) return;
+    luaL_loadstring(lua, "local call = ... return function(...) return (call(...)) end");
+    lua_pushvalue(lua, argument);
+    lua_call(lua, 1, 1);
+    lua_replace(lua, argument);
+}
+
 int RepeatText(lua_State* lua) {
     if (luaL_len(lua, 1) > 0 || (!lua_isnoneornil(lua, 3) && luaL_len(lua, 3) > 0)) return CallLibrary(lua);
     lua_pushliteral(lua, "");
@@ -56,6 +66,7 @@ int MatchText(lua_State* lua) {
     }
     if (std::pow(length, repeats) * static_cast<double>(size) > maxTries)
         return luaL_error(lua, "the text is too long for this pattern");
+    CallThroughLua(lua, 3);  // the replacement of `gsub`
     return CallLibrary(lua);
 }
 
@@ -72,6 +83,7 @@ int SortList(lua_State* lua) {
         lua_settop(lua, 1);
         luaL_loadstring(lua, "local a, b = ... return a < b");
     }
+    CallThroughLua(lua, 2);
     return ChangeList(lua);
 }
 
