@@ -104,7 +104,7 @@ const isAccount = body => Object.entries(body).every(([name, value]) => accountF
 // Reduces changes of a player's data to simple values, and returns false if there is anything else: Parse Server would
 // insert names of incremented values into SQL unescaped, and spend minutes on names with many dots. Removed values
 // become null, which guard.sql removes all at once. Parse Server would copy all of the player's data for each.
-const maxChanges = 20_000;
+const maxChanges = 10_000;
 function simplifyChanges(body) {
   const changes = Object.entries(body);
   return changes.length <= maxChanges && changes.every(([name, value]) => {

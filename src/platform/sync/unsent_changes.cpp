@@ -62,7 +62,7 @@ void UnsentChanges::ContinueAfter(std::int64_t number) {
 std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Values& values) {
     constexpr std::size_t maxValueSize = 200'000;  // bytes; larger values stay on the device
     constexpr std::size_t maxRequestSize = 500'000;
-    constexpr std::size_t nameSize = 100;  // roughly
+    constexpr std::size_t nameSize = 200;  // roughly; the server accepts 10'000 names in a request
     std::vector<Change> changes = All(), byAge = changes;
     std::ranges::stable_sort(byAge, {}, &Change::number);
     std::int64_t upTo = 0;
