@@ -38,8 +38,12 @@ json::object CloudServer::Response::Object(std::string_view name) const {
 
 CloudServer::CloudServer(std::string serverAddress, std::filesystem::path sessionFile)
     : address(std::move(serverAddress)), file(std::move(sessionFile)) {
-    const Response stored{.body = ReadObject(ReadFile(file).value_or("")).value_or(json::object())};
-    session = {stored.Text("userId"), stored.Text("token")};
+    try {
+        const Response stored{.body = ReadObject(ReadFile(file).value_or("")).value_or(json::object())};
+        session = {stored.Text("userId"), stored.Text("token")};
+    } catch (const std::exception& error) {
+        spdlog::error("The session can't be read: {}", error.what());
+    }
 }
 
 void CloudServer::SetSession(Session next) {

@@ -7,9 +7,12 @@
 
 namespace Quenvel {
 
-DeviceNotifications::DeviceNotifications(std::filesystem::path path)
-    : file(std::move(path)),
-      kept(TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications.json").value_or(Kept())) {
+DeviceNotifications::DeviceNotifications(std::filesystem::path path) : file(std::move(path)) {
+    try {
+        kept = TryFromJson<Kept>(ReadFile(file).value_or("{}"), "notifications.json").value_or(Kept());
+    } catch (const std::exception& error) {
+        spdlog::error("The notifications can't be read: {}", error.what());
+    }
     FrameLoop::Get().During(Phase::EndOfFrame).Connect(this, [this](double) { Write(); });
 }
 

@@ -239,6 +239,16 @@ TEST(HostileContent, InvalidContactIdIsNotSaved) {
     EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "");
 }
 
+TEST(DamagedData, UnreadableFilesDoNotPreventTheStart) {
+    TestGame game(0.25f);
+    game.Restart([&game] {
+        std::filesystem::remove(game.folder / "device/notifications.json");
+        std::filesystem::create_directory(game.folder / "device/notifications.json");
+    });
+    game.Start();
+    EXPECT_EQ(CloudServer("", game.folder).UserId(), "");
+}
+
 TEST(DamagedData, NegativeSessionCountMeansNone) {
     TestGame game(0.25f);
     game.Start();
