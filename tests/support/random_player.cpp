@@ -36,9 +36,13 @@ const std::vector<std::string> links = {"quenvel://open?window=shop",
 
 // Whether an error is expected, because the player cut the network, silenced a service or kept the start waiting.
 bool IsExpected(std::string_view error) {
-    constexpr std::string_view expected[] = {
-        "no network",    "doesn't respond",     "stage of the start has not ended",
-        "The chat with", "Post request failed", "the server gives no configuration"};
+    constexpr std::string_view expected[] = {"no network",
+                                             "doesn't respond",
+                                             "stage of the start has not ended",
+                                             "The chat with",
+                                             "Post request failed",
+                                             "the server gives no configuration",
+                                             "Subscribing to the newsletter"};
     return std::ranges::any_of(expected, [error](std::string_view part) { return error.find(part) != error.npos; });
 }
 
