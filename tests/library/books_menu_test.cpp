@@ -1,14 +1,9 @@
-#include <gmock/gmock.h>
-
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
-#include "library/books_service.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/menu_rows.h"
 #include "library/menu/recommendation_after_book_window.h"
 #include "library/releases/content_release.h"
-#include "tests/support/test_game.h"
-#include "ui/windows/windows_manager.h"
+#include "tests/library/menu_test.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
@@ -21,18 +16,7 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-class BooksMenuTest : public testing::Test {
-  protected:
-    TestGame game;
-
-    void Start() {
-        game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-        game.RunFor(0.5);
-    }
-    static const BooksService& Books() { return GameServices::Get<BooksService>(); }
-    static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
-};
+using BooksMenuTest = MenuTest;
 
 TEST_F(BooksMenuTest, LibraryShowsThatABookWasRestarted) {
     Start();

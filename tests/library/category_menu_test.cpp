@@ -1,13 +1,9 @@
-#include <gmock/gmock.h>
-
 #include "engine/storage/files.h"
-#include "library/books_service.h"
 #include "library/likes_service.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/tab_bar_controller.h"
-#include "tests/support/test_game.h"
+#include "tests/library/menu_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/user_data.h"
 
@@ -16,15 +12,8 @@ namespace {
 
 using testing::ElementsAre;
 
-class CategoryMenuTest : public testing::Test {
+class CategoryMenuTest : public MenuTest {
   protected:
-    TestGame game;
-
-    void Start() {
-        game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-        game.RunFor(0.5);
-    }
     static std::size_t CountShown() {
         std::size_t count = 0;
         WindowsManager::GetOpenWindow<CategoryMenuWindow>()->Root().ForEachInChildren<BookView>(

@@ -1,15 +1,10 @@
-#include <gmock/gmock.h>
-
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/composed_shop_window.h"
-#include "library/books_service.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "library/preview/book_preview_window.h"
-#include "tests/support/test_game.h"
-#include "ui/windows/windows_manager.h"
+#include "tests/library/menu_test.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
@@ -20,17 +15,8 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-class PreviewTest : public testing::Test {
+class PreviewTest : public MenuTest {
   protected:
-    TestGame game;
-
-    void Start() {
-        game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-        game.RunFor(0.5);
-    }
-    static const BooksService& Books() { return GameServices::Get<BooksService>(); }
-    static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
     void OpenPreview(const char* id) {
         MenuController::OpenBookPreview(id, "test");
         game.RunFor(0.5);

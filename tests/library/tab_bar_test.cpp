@@ -1,22 +1,18 @@
-#include <gmock/gmock.h>
-
 #include "analytics/analytics_context.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/shop/composed_shop_window.h"
-#include "library/menu/books_menu_window.h"
 #include "library/menu/link_targets.h"
 #include "library/menu/menu_controller.h"
 #include "library/menu/recommendation_after_book_window.h"
 #include "library/menu/tab_bar_controller.h"
 #include "library/preview/book_preview_window.h"
-#include "tests/support/test_game.h"
+#include "tests/library/menu_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/settings/settings_window.h"
 #include "ui/windows/messages/message_windows.h"
-#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/sections/small_sections.h"
@@ -25,15 +21,8 @@
 namespace Quenvel {
 namespace {
 
-class TabBarTest : public testing::Test {
+class TabBarTest : public MenuTest {
   protected:
-    TestGame game;
-
-    void Start() {
-        game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-        game.RunFor(0.5);
-    }
     // The open windows, from back to front.
     std::string Windows() {
         std::string names;

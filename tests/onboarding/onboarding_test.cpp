@@ -87,6 +87,14 @@ class OnboardingTest : public testing::Test {
         TapWhenReady("closeButton");
         game.RunFor(2);
     }
+    void AnswerQuestions() {
+        Answer({"A woman"});
+        Answer({"Women"});
+        Answer({"No"});
+        Answer({"Trains at night", "Rain"});
+        TapWhenReady("skipButton");
+        CloseOffer();
+    }
     void WaitForBook() {
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     }
@@ -94,12 +102,7 @@ class OnboardingTest : public testing::Test {
 
 TEST_F(OnboardingTest, AnswersLeadToTheFirstPageOfASuitableBook) {
     StartAndSkipGreeting();
-    Answer({"A woman"});
-    Answer({"Women"});
-    Answer({"No"});
-    Answer({"Trains at night", "Rain"});
-    TapWhenReady("skipButton");
-    CloseOffer();
+    AnswerQuestions();
     Node* const card = game.Find("1");
     ASSERT_TRUE(card);
     game.RunFor(2);
@@ -377,12 +380,7 @@ TEST_F(OnboardingTest, OnboardingEndsWhenDataOfAKnownPlayerArrives) {
 
     game.Restart([this] { std::filesystem::remove_all(game.folder); });
     StartAndSkipGreeting();
-    Answer({"A woman"});
-    Answer({"Women"});
-    Answer({"No"});
-    Answer({"Trains at night", "Rain"});
-    TapWhenReady("skipButton");
-    CloseOffer();
+    AnswerQuestions();
     Data().passed.Set(true);
     Data().selectedBookId.Set("old_theatre");
     TapWhenReady("readButton");

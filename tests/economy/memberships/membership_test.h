@@ -46,6 +46,19 @@ class MembershipTest : public testing::Test {
     }
     std::vector<std::string> results;
 
+    // Closes the game before the payment is confirmed. After the next start, the service doesn't respond for a while.
+    void BuyAndMissTheResponse(const char* key) {
+        Memberships::Get().forced->isSilent = true;
+        Buy(key);
+        game.RunFor(1);
+        game.Restart();
+        Memberships::Get().forced = {.isSilent = true};
+        game.Start();
+        game.RunFor(35);
+        ASSERT_FALSE(IsMember());
+        Memberships::Get().forced->isSilent = false;
+    }
+
     // The tabs of the menu are a window, too: "Books" means that no other one is open.
     static std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();

@@ -16,19 +16,6 @@ class SecondMembershipTest : public MembershipTest {
         game.RunUntil([&asking] { return asking.IsDone(); });
         return asking.Take().active.size();
     }
-    // The game is closed before the payment is confirmed. The service only responds some time after the next start.
-    void BuyAndMissTheResponse() {
-        Memberships::Get().forced->isSilent = true;
-        Buy("premium_3_months");
-        game.RunFor(1);
-        game.Restart();
-        Memberships::Get().forced = {.isSilent = true};
-        game.Start();
-        game.RunFor(35);
-        ASSERT_FALSE(IsMember());
-        Memberships::Get().forced->isSilent = false;
-        Switch(keys::EnablePremiumSubscription, "1");
-    }
     void CloseTheReward() {
         ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "PackRewardWindow"; }));
         game.RunFor(moment);
@@ -38,7 +25,8 @@ class SecondMembershipTest : public MembershipTest {
 };
 
 TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWasLoading) {
-    BuyAndMissTheResponse();
+    BuyAndMissTheResponse("premium_3_months");
+    Switch(keys::EnablePremiumSubscription, "1");
     Service().OpenSubscriptionWindow(SubscriptionPlacement::Books, "test", {});
     CloseTheReward();
     TapAndWait("buyButton");
@@ -47,7 +35,8 @@ TEST_F(SecondMembershipTest, IsNotSoldByAnOfferThatWasLoading) {
 }
 
 TEST_F(SecondMembershipTest, IsNotOfferedByTheShop) {
-    BuyAndMissTheResponse();
+    BuyAndMissTheResponse("premium_3_months");
+    Switch(keys::EnablePremiumSubscription, "1");
     ShopDefaults::OpenShop("test");
     CloseTheReward();
     EXPECT_FALSE(game.Find("premiumSubscription"));

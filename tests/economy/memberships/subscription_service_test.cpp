@@ -191,17 +191,8 @@ TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     EXPECT_THAT(results, ElementsAre("no member"));
 }
 
-// The game was closed before the payment was confirmed, and restarts before the service responds.
 TEST_F(MembershipTest, PaidMembershipIsDeliveredAsSoonAsTheServiceResponds) {
-    Memberships::Get().forced->isSilent = true;
-    Buy();
-    game.RunFor(1);
-    game.Restart();
-    Memberships::Get().forced = {.isSilent = true};
-    game.Start();
-    game.RunFor(35);
-    ASSERT_FALSE(IsMember());
-    Memberships::Get().forced->isSilent = false;
+    BuyAndMissTheResponse("premium_month");
     EXPECT_TRUE(game.RunUntil([] { return IsMember(); }, 120));
 }
 

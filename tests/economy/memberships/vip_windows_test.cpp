@@ -48,6 +48,18 @@ class VipTest : public MembershipTest {
         Vip2TiersRule().Show("test", {});
         game.RunFor(moment);
     }
+    // Buys the VIP pass that replaces a pack, while the service doesn't respond.
+    void BuyInPlaceOfPackWithoutResponse() {
+        CrossSaleWindowData data = coupon;
+        data.OnClosed = [this](const CrossSaleContinuationData& next) {
+            continued.push_back(next.ContinueInAppPurchase);
+        };
+        WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
+        game.RunFor(moment);
+        Memberships::Get().forced->isSilent = true;
+        game.Tap("buyButton");
+    }
+    std::vector<bool> continued;  // whether the pack is bought, for each time the window has closed
     // The offerings that were delivered, according to the player's orders. A repeated purchase counts once.
     std::vector<std::string> Bought() {
         std::vector<std::string> products;
@@ -157,15 +169,7 @@ TEST_F(VipTest, PackPurchaseContinuesOnceWhateverHappensToTheVipPass) {
 
 TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
     const int before = Diamonds();
-    std::vector<bool> continued;
-    CrossSaleWindowData data = coupon;
-    data.OnClosed = [&continued](const CrossSaleContinuationData& next) {
-        continued.push_back(next.ContinueInAppPurchase);
-    };
-    WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
-    game.RunFor(moment);
-    Memberships::Get().forced->isSilent = true;
-    game.Tap("buyButton");
+    BuyInPlaceOfPackWithoutResponse();
     ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
     game.Press(Key::Escape);
     game.RunFor(moment);
@@ -180,15 +184,7 @@ TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
 
 // The service doesn't confirm the payment, and the player continues without waiting for it.
 TEST_F(VipTest, PackIsNotBoughtWhileThePassThatReplacesItMayBePaid) {
-    std::vector<bool> continued;
-    CrossSaleWindowData data = coupon;
-    data.OnClosed = [&continued](const CrossSaleContinuationData& next) {
-        continued.push_back(next.ContinueInAppPurchase);
-    };
-    WindowsManager::OpenWindow<CrossSaleVipWindowV2>(data, "test");
-    game.RunFor(moment);
-    Memberships::Get().forced->isSilent = true;
-    game.Tap("buyButton");
+    BuyInPlaceOfPackWithoutResponse();
     game.RunFor(10);
     TapAndWait("leave");
     TapAndWait("noButton");
