@@ -72,12 +72,14 @@ void FreeTicketsTracker::GrantTickets(int minTickets) {
     const int hours = std::clamp(static_cast<int>(elapsed / hour), 0, maxFreeTickets);
     const int tickets = std::max(minTickets, std::min(hours, maxFreeTickets - Balance()));
     const DateTime start = *StartTime();
-    StartTime().Set(Balance() + tickets < maxFreeTickets ? StartTime()->PlusSeconds(hours * hour) : DateTime());
+    const bool isFull = Balance() + tickets >= maxFreeTickets;
+    StartTime().Set(isFull ? DateTime() : start.PlusSeconds(hours * hour));
     for (int i = 0; i < tickets; ++i)  // another device may grant the ticket of the same hour
         GameServices::Get<RewardService>().GrantRewards(
             {RewardFactory::CreateTickets(1)},
             {.analytics = {"free_ticket", "timer", "free_ticket"},
              .once = "free ticket " + start.PlusSeconds(i * hour).Format("MM-dd HH:mm:ss")});
+    if (isFull) Stop();  // the first of several tickets has started a new countdown
 }
 
 }  // namespace Quenvel

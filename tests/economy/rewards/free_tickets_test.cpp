@@ -78,6 +78,17 @@ TEST_F(FreeTicketsTest, TicketsArriveHourlyWhilePlaying) {
     EXPECT_EQ(Owned().ticketsAmount, 2);
 }
 
+// As when a laptop was closed for some hours.
+TEST_F(FreeTicketsTest, SuspendedGameEarnsNoMoreThanThreeTickets) {
+    Owned().ticketsAmount.Set(0);
+    game.RunFor(1);
+    Wait(5);
+    EXPECT_EQ(Owned().ticketsAmount, 3);
+    EXPECT_EQ(MinutesLeft(), 0);
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 3);
+}
+
 TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
     Owned().diamondsAmount.Set(300);
     Owned().ticketsAmount.Set(7);
