@@ -46,9 +46,11 @@ class PangoText final : public TextBlock {
     };
 
   private:
+    // Also several words that are joined by non-breaking spaces.
     struct Word {
         int start = 0;  // in bytes
         float width = 0;
+        bool isSeveralWords = false;
         bool isFollowedByBlank = false;
         bool endsLine = false;
     };

@@ -178,9 +178,14 @@ std::vector<PangoText::Word> PangoText::Words(float& blank) const {
         if (i == 0 || places[i].is_line_break) words.push_back({.start = static_cast<int>(at - text)});
         Word& word = words.back();
         const float letter = widths[static_cast<std::size_t>(at - text)];
-        if (!places[i].is_white) word.width += letter;
-        if (places[i].is_white) word.isFollowedByBlank = true;
-        if (places[i].is_white) blank = std::max(blank, letter);  // at the end of a line, a space has no width
+        const bool isNonBreakingSpace = g_utf8_get_char(at) == 0xA0;
+        if (isNonBreakingSpace) word.isSeveralWords = true;
+        if (!places[i].is_white || isNonBreakingSpace) {
+            word.width += letter;
+            continue;
+        }
+        word.isFollowedByBlank = true;
+        blank = std::max(blank, letter);  // at the end of a line, a space has no width
     }
     return words;
 }
@@ -232,7 +237,7 @@ void PangoText::LengthenLastLine() {
     const Word& last = words.back();
     const Word& moved = words[words.size() - 2];
     const auto startOf = [this](int line) { return pango_layout_get_line_readonly(layout.get(), line)->start_index; };
-    if (startOf(lines - 1) != last.start || moved.endsLine) return;
+    if (startOf(lines - 1) != last.start || last.isSeveralWords || moved.endsLine) return;
     if (startOf(lines - 2) >= moved.start) return;  // its line would be empty
     if (moved.width + blank + last.width > width) return;
 

@@ -136,6 +136,17 @@ TEST_F(LayoutTest, LastLineHasMoreThanOneWordUnlessThePlayerTypes) {
     }
 }
 
+TEST_F(LayoutTest, LastLineOfWordsThatStayTogetherIsNotLengthened) {
+    Show("return Window { Text { \"text\", w = 430, style = \"strong\" } }");
+    Text& text = Find<Text>("text");
+    const std::string words = "2 Gratisantworten am\u00a0Tag";
+    text.SetText(words);
+    loop.Step(0);
+    const auto lineOf = [&](const char* word) { return text.CaretBefore(static_cast<int>(words.find(word))).y; };
+    EXPECT_EQ(lineOf("Gratis"), lineOf("2"));
+    EXPECT_GT(lineOf("am"), lineOf("2"));
+}
+
 TEST_F(LayoutTest, CentredTextHasBalancedLinesAndBreaksNoWord) {
     Show("return Window { Text { \"left\" }, Text { \"center\", text_align = \"center\" } }");
     const auto width = [&](const char* text, const char* words, float space) {
