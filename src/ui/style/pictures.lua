@@ -57,6 +57,6 @@ conductor = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/ot
     "hero_otto_uniform/otto_cap"
 function Platform(own)
     return Stack(with({ safeArea = false, w = "fill", h = "fill",
-        Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill" },
+        Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill", fy = 0 },
         Figure { src = conductor, h = 1300, anchor = "top", dy = 96 } }, own))
 end
