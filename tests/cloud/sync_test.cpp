@@ -5,6 +5,8 @@
 #include <thread>
 
 #include "cloud/cloud_game.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/challenges/challenges_service.h"
@@ -210,6 +212,39 @@ TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
         EXPECT_EQ(daily.challenges->at(0).RewardReceived, isTaken);
         EXPECT_THAT(OnServer(path + "challenges/"), HasSubstr(fmt::format("Count\\\":{},", points)));
     }
+}
+
+// The player has earned a reward on another device. Here the list is over, and the server's response arrives after the
+// start.
+TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
+    game.Start();
+    GameServices::Get<ChallengesService>().RefreshChallenges();
+    const auto saved = []() -> ChallengesV2UserData& { return UserData::Get().newChallengesData.challengesV2Data; };
+    const auto startLater = [&](const std::string& kind, std::vector<NewChallenge> list, DateTime begin, DateTime now) {
+        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakeFreeChoice});
+        game.RunFor(10);
+        connection.fault = Fault::NoResponse;
+        list.front().TrySetPoints(99);
+        const std::string path = "userdata/newChallengesData/ChallengesV2Data/" + kind;
+        WriteFromOtherDevice(path + "/challenges/", ToJson(json::value(ToJson(list))));
+        WriteFromOtherDevice(path + "/ChallengesStartedDate/", ToJson(json::value(begin.ToText())));
+        game.Restart();
+        game->engine.loop.SetNow(now);
+        game.Start();
+        game.RunFor(1);
+        connection.fault = Fault::None;
+    };
+
+    const DateTime first = saved().onboarding.challengesStartedDate;
+    const int before = UserData::Get().currencyData.diamondsAmount;
+    startLater("Onboarding", saved().onboarding.challenges, first, first.PlusDays(4));
+    EXPECT_TRUE(game.RunUntil([&] { return UserData::Get().currencyData.diamondsAmount == before + 5; }, 20));
+
+    // The player has already started the next list there.
+    const DateTime next = first.PlusDays(6);
+    startLater("Daily", saved().daily.challenges, next, next.PlusSeconds(12 * 3600));
+    EXPECT_TRUE(game.RunUntil([&] { return saved().daily.challengesStartedDate == next; }, 20));
+    EXPECT_TRUE(saved().daily.challenges->front().CanCollectReward());
 }
 
 // The second device is this one after a kill, which takes it back to the time before the rewards were collected.

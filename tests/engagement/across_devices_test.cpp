@@ -87,14 +87,18 @@ TEST_F(EngagementAcrossDevicesTest, OpenChallengesAreUpdated) {
     std::vector<NewChallenge> next = *list;
     next.front().TargetPointsCount = 97;
     next.front().CurrentPointsCount = 43;
-    const CloudNode stored =
-        Data("newChallengesData").Child("ChallengesV2Data").Child("Onboarding").Child("challenges");
+    const CloudNode onboarding = Data("newChallengesData").Child("ChallengesV2Data").Child("Onboarding");
+    const CloudNode stored = onboarding.Child("challenges");
     EXPECT_THAT(game.Texts(), Not(Contains("43 / 97")));
     ReceiveChange(stored, AsJsonText::Write(next));
     EXPECT_THAT(game.Texts(), Contains("43 / 97"));
     next.push_back({.Type = next.front().Type, .TargetPointsCount = 88, .Rewards = next.front().Rewards});
     ReceiveChange(stored, AsJsonText::Write(next));
     EXPECT_THAT(game.Texts(), Contains("0 / 88"));
+
+    const DateTime started = GameTimeService::Now().PlusSeconds(-47.5 * 3600);
+    ReceiveChange(onboarding.Child("ChallengesStartedDate"), boost::json::value(started.ToText()));
+    EXPECT_THAT(game.Texts(), Contains("1d 0h"));
 }
 
 }  // namespace

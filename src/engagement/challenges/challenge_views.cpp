@@ -132,10 +132,7 @@ void ChallengesV2CategoryView::BuildRows() {
     rows.Show(rowIndexes, [this](NewChallengeView& row, std::size_t index) { row.Setup({category, index}, collect); });
     ShowMilestones();
     ShowCover();
-
-    const std::optional<DateTime> end = holder->ChallengesExpireDate();
-    timer->SetActive(end.has_value());
-    if (end) timerText->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
+    ShowTimer();
 }
 
 // Keeps the order of the rows, unless the number of challenges has changed.
@@ -144,6 +141,14 @@ void ChallengesV2CategoryView::RefreshRows() {
     if (!holder || rows.Count() + FindChests().size() != holder->CurrentChallenges().size()) return BuildRows();
     for (std::size_t i = 0; i < rows.Count(); ++i) rows[i].Refresh();
     ShowMilestones();
+    ShowTimer();  // another device may have started the next list
+}
+
+void ChallengesV2CategoryView::ShowTimer() {
+    const ChallengesCategoryHolder& holder = *Challenges().Find(category);
+    const std::optional<DateTime> end = holder.ChallengesExpireDate();
+    timer->SetActive(end && !holder.IsChallengesExpired());  // the next list may take a few seconds to start
+    if (end) timerText->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
 }
 
 // The milestones for which the layout has a chest on the track. All others are shown as rows.

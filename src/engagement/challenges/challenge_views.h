@@ -59,6 +59,7 @@ class ChallengesV2CategoryView : public Panel {
     void OnCreated() override;
     std::vector<std::size_t> FindChests();
     void ShowMilestones();
+    void ShowTimer();
     void ShowCover();
 
     Element<Node> timer{this, "timer"};

@@ -9,6 +9,7 @@
 #include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/reminders/notifications_service.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/user_data.h"
 
@@ -47,6 +48,8 @@ int CountTasks(const ChallengesService::Categories& running, bool onlyFinished) 
         });
     return static_cast<int>(count);
 }
+
+Task<> Timeout(double seconds) { co_await RealSeconds(seconds); }
 
 }  // namespace
 
@@ -95,6 +98,23 @@ bool ChallengesService::IsOnboardingOver() const {
 
 void ChallengesService::RefreshChallenges() {
     if (!std::exchange(areCategoriesChosen, true)) ChooseCategories();
+    const auto isOver = [](const auto& holder) {
+        return holder->IsChallengesExpired() && !holder->CurrentChallenges().empty();
+    };
+    if (std::ranges::none_of(running, isOver)) return UpdateLists();
+    if (!std::exchange(isCatchingUp, true)) Run(EndLists());
+}
+
+// The player may have earned a reward on another device, or started the next list there. So the device gets the latest
+// data first, but doesn't wait for long.
+Task<> ChallengesService::EndLists() {
+    constexpr double maxWait = 10;
+    co_await FirstOf(CloudPlatformService::CatchUp(), Timeout(maxWait));
+    UpdateLists();
+    isCatchingUp = false;
+}
+
+void ChallengesService::UpdateLists() {
     // Gives the earned rewards first. The callback of the last one may already start the regular challenges.
     if (IsOnboardingOver())
         for (ChallengeRef ref{running.front()->category}; Find(ref); ++ref.index) GiveReward(ref, {});

@@ -33,7 +33,7 @@ class ChallengesService : public GameService {
     const Categories& Running();
     ChallengesCategoryHolder* Find(ChallengesCategory category);  // nullptr if it isn't running
     NewChallenge* Find(ChallengeRef ref);
-    // Starts and ends categories and periods that are due.
+    // Starts and ends categories and periods that are due. May wait for data from the player's other devices.
     void RefreshChallenges();
     Signal<> ListsReplaced;
 
@@ -62,6 +62,8 @@ class ChallengesService : public GameService {
     void StartRegular();
     void StartCategory(ChallengesCategory category);
     bool IsOnboardingOver() const;
+    Task<> EndLists();
+    void UpdateLists();
     void RestoreNotificationChallenge();
 
     void OnAction(const ChallengeActionEvent& event);
@@ -71,6 +73,7 @@ class ChallengesService : public GameService {
     Categories running;
     bool areCategoriesChosen = false;
     bool usesSets = false;  // sets instead of categories; doesn't change until the game restarts
+    bool isCatchingUp = false;
     bool isRefreshing = false;
 };
 
