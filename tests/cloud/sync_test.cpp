@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "cloud/cloud_game.h"
+#include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
@@ -12,6 +13,7 @@
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/checkin/monthly_checkin.h"
 #include "engagement/week/seven_days.h"
+#include "engagement/wheel/daily_spin.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
@@ -251,6 +253,7 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
 TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     game.Start();
     UserData::Get().readerData.paidChoicesCount.Set(30);
+    UserData::Get().dailySpinData.additionalSpin.Set(1);
     game.RunFor(10);
     const auto balance = [] {
         const CurrencyData& has = UserData::Get().currencyData;
@@ -275,6 +278,11 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
         [] {
             const AchievementService& achievements = GameServices::Get<AchievementService>();
             for (const Achievement& achievement : achievements.GetData()) achievements.GiveReward(achievement);
+        },
+        [] {  // a spin that the player was given before
+            Game::The<RemoteConfigProvider>().Override(
+                keys::DailySpinerDrop, R"({"defaultWheelData": [{"itemName": "gems", "count": 9, "chance": 1}]})");
+            DailySpin::SpinDefaultWheel({.motion = [](int) -> Task<> { co_return; }});
         },
     };
     const auto collectAll = [&] {

@@ -21,7 +21,7 @@ DailySpinData& Data() { return UserData::Get().dailySpinData; }
 
 // Draws the reward and gives it in the frame in which the spin is counted. The animation follows, so closing the window
 // or the game doesn't change the result.
-void Spin(bool golden, SpinCallbacks callbacks) {
+void Spin(bool golden, SpinCallbacks callbacks, std::string once = {}) {
     if (callbacks.started) callbacks.started();
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
     const int number = Random::Below(SpinRewardsCollector::SumOfChances(sectors));
@@ -32,6 +32,7 @@ void Spin(bool golden, SpinCallbacks callbacks) {
     const bool isSmall = reward.type == RewardType::Diamond &&
                          UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, reward.amount);
     Outcome outcome{.analytics = {"daily_spin", callbacks.place, "spin"},
+                    .once = std::move(once),
                     .source = golden ? RewardSource::Unknown : RewardSource::FreeSpinner,
                     .showWindow = true,
                     .offersAdBonus = isSmall,
@@ -63,9 +64,10 @@ bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewards
 void SpinDefaultWheel(SpinCallbacks callbacks) {
     const SpinKind kind = NextSpinKind();
     if (kind == SpinKind::Waiting || !CanWin(false)) return;
-    if (kind == SpinKind::Given) {
+    if (kind == SpinKind::Given) {  // another device may use the same spin
+        std::string name = fmt::format("spin {}", *Data().additionalSpin);
         CountSpin(kind);
-        return Spin(false, std::move(callbacks));
+        return Spin(false, std::move(callbacks), std::move(name));
     }
     const std::string place = callbacks.place;
     const auto watched = [kind, callbacks = std::move(callbacks)](bool isWatched) {
