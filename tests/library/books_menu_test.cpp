@@ -1,9 +1,11 @@
+#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "library/menu/menu_rows.h"
 #include "library/menu/recommendation_after_book_window.h"
 #include "library/releases/content_release.h"
 #include "tests/library/menu_test.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
@@ -39,6 +41,15 @@ TEST_F(BooksMenuTest, FinishedBookOffersThePreviewInsteadOfReading) {
     // The menu chooses a finished book only if there are no unfinished ones.
     WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&Book("old_theatre"));
     EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside");
+}
+
+TEST_F(BooksMenuTest, BookReadOnAnotherDeviceCanBeContinued) {
+    Start();
+    UserData::Get().progressionData.lastBookID.Set("night_train");
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    game.RunFor(0.5);
+    const Text* const title = game.Find("goOn")->FirstOf<Text>();
+    EXPECT_EQ(title->GetText(), Book("night_train").record.name);
 }
 
 TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {

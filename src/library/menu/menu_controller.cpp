@@ -14,6 +14,7 @@
 #include "library/preview/book_preview_window.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
@@ -30,6 +31,14 @@ struct MenuVisits {
 
 BooksService& Library() { return GameServices::Get<BooksService>(); }
 std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+
+// Returns the book that the player has read last. Returns nullptr if the player can't continue it.
+GameBook* FindBookToContinue() {
+    const BooksService& books = Library();
+    GameBook* const last = books.GetLastReadBook();
+    if (!last || last->IsEndBookProgress() || last->record.isFantasy || books.IsBookHidden(*last)) return nullptr;
+    return last;
+}
 
 void ShowReadInterstitial(const std::string& place) {
     AdsService& ads = GameServices::Get<AdsService>();
@@ -92,6 +101,11 @@ void MenuController::OnBooksReady() {
         window.SetCallbacks([](const std::string& id, const std::string& place) { OpenBookPreview(id, place); },
                             [](const std::string& id, const std::string& place) { OpenBook(id, place); });
         window.SetLastReadBook(ChooseLastReadBook(books));
+        // The player may have read another book on another device.
+        const auto showNewer = [library = Ref(window)](const PlayerDataMergedEvent&) {
+            if (library) library->SetLastReadBook(FindBookToContinue());
+        };
+        GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, showNewer);
         window.BuildRows(books);
         showingPendingWindows = ShowPendingWindowsInNextFrame();
     }
@@ -106,8 +120,7 @@ Task<> MenuController::ShowPendingWindowsInNextFrame() {
 }
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
-    GameBook* const last = books.GetLastReadBook();
-    if (last && !last->IsEndBookProgress() && !last->record.isFantasy && !books.IsBookHidden(*last)) return last;
+    if (GameBook* const last = FindBookToContinue()) return last;
     if (GameBook* const trending = books.GetRandomTrendingBook()) return trending;
     if (GameBook* const first = books.TryGetOnboardingBook()) return first;
     const BookList& all = books.Catalog().visibleBooks;
