@@ -3,7 +3,9 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/books.h"
 #include "core/game_config.h"
+#include "core/game_core.h"
 #include "core/utils/random.h"
+#include "userdata/events.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
@@ -92,6 +94,10 @@ Task<bool> LikesService::Start() {
             all.push_back(CreateSave(counter, range.id));
         counter.Saves().Set(std::move(all));
     }
+    // The player may have liked other books on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+        for (const LikeSave& save : std::vector<LikeSave>(*likes.Saves())) LikeChanged.Raise(save.id, save.liked);
+    });
     co_return true;
 }
 

@@ -1,3 +1,4 @@
+#include "core/game_core.h"
 #include "engine/storage/files.h"
 #include "library/likes_service.h"
 #include "library/menu/category_menu_window.h"
@@ -5,6 +6,8 @@
 #include "library/menu/tab_bar_controller.h"
 #include "tests/library/menu_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/events.h"
+#include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -87,6 +90,17 @@ TEST_F(CategoryMenuTest, FavouritesFollowTheLikesAndAreStored) {
     game.Restart();
     game.Start();
     EXPECT_THAT(liked(), ElementsAre("old_theatre"));
+}
+
+TEST_F(CategoryMenuTest, HeartsShowLikesFromAnotherDevice) {
+    Start();
+    MenuController::OpenBookPreview("last_ferry", "test");
+    game.RunFor(0.5);
+    const Node& heart = *game.Find("likeButton")->FindNode("liked");
+    ASSERT_FALSE(heart.IsActive());
+    UserData::Get().commonData.likeSaves.Set({{.id = "last_ferry", .amount = 1, .liked = true}});
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_TRUE(heart.IsActive());
 }
 
 TEST(LikesService, NumbersStartAndGrowWithinTheirRanges) {
