@@ -136,6 +136,15 @@ TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
     }
 }
 
+TEST_F(PreviewTest, LongDescriptionScrolls) {
+    Start();
+    std::string& description = Book("rainy_street").record.chaptersData.front().description;
+    for (int i = 0; i < 20; ++i) description += " Two strangers share an awning in the rain.";
+    OpenPreview("rainy_street");
+    EXPECT_GT(game.Find("title")->OnStage().y, game.Find("closeButton")->OnStage().y + 500);
+    game.Picture("preview_long_description");
+}
+
 TEST_F(PreviewTest, GenresCanBeTappedOnlyInTheMenu) {
     Start();
     OpenPreview("night_train");
