@@ -6,6 +6,7 @@
 #include "content/downloads.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
+#include "library/early_access_book_check.h"
 #include "source_folder.h"
 #include "story/customization/chapter_item.h"
 #include "tests/content/content_test.h"
@@ -146,6 +147,17 @@ TEST_F(LibraryTest, ChaptersContainEverythingTheirScriptsUse) {
                         << name << " is a character in " << script->name;
             }
         }
+    }
+}
+
+// The game tells the player that they are among the first readers and that the story goes on.
+TEST_F(LibraryTest, EarlyAccessBooksAreUnfinished) {
+    using Limits = std::map<std::string, EarlyAccessBook>;
+    const std::shared_ptr<Books> books = Load<Books>("catalogue");
+    for (const auto& [id, limit] : RemoteConfigProvider::GetOrDefault<Limits>(keys::EarlyAccessBooksData)) {
+        const auto book = std::ranges::find(books->newBooks, id, &Book::id);
+        ASSERT_NE(book, books->newBooks.end()) << id;
+        EXPECT_FALSE(book->isFinished) << id;
     }
 }
 
