@@ -90,6 +90,8 @@ class PassesTest : public testing::Test {
         game.Start();
         EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
         game.RunFor(0.5);
+        std::vector<ChapterData>& chapters = Book("last_ferry").record.chaptersData;
+        if (chapters.size() == 1) chapters.push_back(chapters.front());  // otherwise there would be no pass for it
     }
     void AdvanceClock(int hours) {
         now = now.PlusSeconds(3600.0 * hours);
@@ -313,6 +315,13 @@ TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {
     AdvanceClock(25);
     EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), nullptr);
     EXPECT_FALSE(isOffered()) << "there are no more books";
+}
+
+TEST_F(PassesTest, BookWithOnlyItsFreeChapterGetsNoPass) {
+    UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
+    Configure(keys::BookPassData, R"({"Recommendations": {"rainy_street": ["old_theatre", "two_letters"]}})");
+    ASSERT_EQ(Book("old_theatre").ChapterCount(), 1);
+    EXPECT_EQ(BingeReadingPassManager::GetNextBook(), &Book("two_letters"));
 }
 
 TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {

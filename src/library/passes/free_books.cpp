@@ -14,7 +14,8 @@ namespace Quenvel::FreeBooks {
 GameBook* Find(const std::string& id) {
     const BooksService& books = GameServices::Get<BooksService>();
     GameBook* const book = books.TryGetBook(id);
-    return book && !book->IsComingSoon() && !books.IsBookHidden(*book) ? book : nullptr;
+    const bool needsTickets = book && book->ChapterCount() > 1;  // the first chapter is always free
+    return needsTickets && !book->IsComingSoon() && !books.IsBookHidden(*book) ? book : nullptr;
 }
 
 DateTime EndAfterHours(int hours) {

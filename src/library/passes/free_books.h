@@ -17,8 +17,8 @@ namespace FreeBooks {
 // When each book stops being free, by book ID, in the order in which the books are offered.
 using EndTimes = OrderedMap<std::string, DateTime>;
 
-// Returns nullptr if the library doesn't have the book or no chapter has been released. Use it for IDs from the remote
-// configuration, which may name any book.
+// Returns nullptr if the library doesn't have the book, or if no chapter that needs a ticket has been released: then
+// there is nothing to make free. Use it for IDs from the remote configuration, which may name any book.
 GameBook* Find(const std::string& id);
 // Returns the time in this many hours, truncated to seconds because that is how it is stored.
 DateTime EndAfterHours(int hours);

@@ -81,6 +81,7 @@ TEST_F(ChapterRewardsTest, RewardIsGivenOnceIfTheGameIsKilled) {
 
 // The player either starts the lent book or closes its preview, which continues the end of the chapter.
 TEST_F(ChapterRewardsTest, SecondChapterOfTheFirstBookLendsAnotherBook) {
+    game.SetRemoteValue("EnableContentRelease", "0");  // books of which only the free chapter is out aren't lent
     game.Start();
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
     UserData::Get().commonData.pilotBookRated.Set(true);  // otherwise the library would ask for a rating
