@@ -23,7 +23,8 @@ constexpr int hoursToNextFreeTicket = 5;
 
 }  // namespace
 
-// A higher `lastPaidChapterIndex` comes from a time of unlimited reading: those chapters stay unlocked.
+// A lower `lastPaidChapterIndex` means that the player has read chapters during unlimited reading. The next one then
+// needs no ticket either.
 bool BookPreviewModel::NeedsPayment() const {
     return book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&
            !UserData::Get().readerData.IsAnyUnlimitedReader();
