@@ -317,11 +317,17 @@ TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {
     EXPECT_FALSE(isOffered()) << "there are no more books";
 }
 
-TEST_F(PassesTest, BookWithOnlyItsFreeChapterGetsNoPass) {
+TEST_F(PassesTest, BookWithoutAnythingToUnlockGetsNoPass) {
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");
     Configure(keys::BookPassData, R"({"Recommendations": {"rainy_street": ["old_theatre", "two_letters"]}})");
     ASSERT_EQ(Book("old_theatre").ChapterCount(), 1);
     EXPECT_EQ(BingeReadingPassManager::GetNextBook(), &Book("two_letters"));
+    Book("two_letters").Saves().lastPaidChapterIndex.Set(Book("two_letters").ChapterCount());
+    EXPECT_EQ(BingeReadingPassManager::GetNextBook(), nullptr) << "all of its chapters are unlocked";
+    Book("two_letters").Saves().lastPaidChapterIndex.Set(1);
+    UserData::Get().retentionData.sessionCount.Set(3);
+    GameServices::Get<KeyFreeService>().StartFirstSet();
+    EXPECT_EQ(BingeReadingPassManager::GetNextBook(), nullptr) << "it is free today";
 }
 
 TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {
