@@ -628,6 +628,18 @@ TEST_F(CloudTest, RefusedValuesStayOnTheDeviceAndBlockNoOthers) {
     EXPECT_GE(lastStatus, 400);
 }
 
+// All chats are one value.
+TEST_F(CloudTest, HistoryOfManyChatsReachesTheServer) {
+    game.Start();
+    game.RunFor(10);
+    ChatsData& chats = UserData::Get().chatsData;
+    for (int id = 1; id <= 3000; ++id)
+        chats.GetChatDataById("noah").ChatsMessagesData.push_back({.Id = 100 * id, .Chapter = 10});
+    chats.chatsHistory.Save();
+    game.RunFor(10);
+    EXPECT_THAT(OnServer("userdata/chatsData/ChatsHistory/"), HasSubstr("300000"));
+}
+
 // As when its disk is full, or when a standby has not been promoted yet.
 TEST_F(CloudTest, ChangesWaitWhileTheDatabaseIsReadOnly) {
     game.Start();

@@ -60,9 +60,8 @@ void UnsentChanges::ContinueAfter(std::int64_t number) {
 }
 
 std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Values& values) {
-    constexpr std::size_t maxValueSize = 200'000;  // bytes; larger values stay on the device
-    constexpr std::size_t maxRequestSize = 500'000;
-    constexpr std::size_t nameSize = 200;  // roughly; the server accepts 10'000 names in a request
+    constexpr std::size_t maxRequestSize = 500'000;  // bytes; larger values stay on the device
+    constexpr std::size_t nameSize = 200;            // roughly; the server accepts 10'000 names in a request
     std::vector<Change> changes = All(), byAge = changes;
     std::ranges::stable_sort(byAge, {}, &Change::number);
     std::int64_t upTo = 0;
@@ -71,7 +70,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::NextBatch(const CloudTree::Val
     for (const Change& change : byAge) {
         const auto value = values.find(change.path);
         const std::size_t size = value == values.end() ? 0 : value->second.size();
-        if (size > maxValueSize && refused.insert(change.path).second)
+        if (size > maxRequestSize && refused.insert(change.path).second)
             spdlog::error("A value is too large for the server ({} bytes), and stays on the device", size);
         if (refused.contains(change.path)) {
             Add(change.path, change.isNew);  // a new number, which the response to this batch won't confirm
