@@ -142,6 +142,25 @@ TEST_F(SectionsTest, PaidAnswersInAChatAreKeptWhenTwoDevicesAreMerged) {
         << "each message follows the one before it";
 }
 
+TEST_F(SectionsTest, PaidWakeUpInAChatIsKeptWhenTwoDevicesAreMerged) {
+    CloudSync sync{nullptr};
+    SetMergeRules(sync);
+    const std::string awake = DateTime().ToText(), asleep = DateTime(2026, 3, 15, 13).ToText();
+    const auto merge = [&](const std::string& local, const std::string& remote, int messages) {
+        const auto write = [](const std::string& sleep, int count) {
+            std::vector<ChatMessageData> read(static_cast<std::size_t>(count), {1, 1});
+            return AsJsonText::Write(
+                std::vector<ChatsSavedData>{{.Id = "mia", .CurrentSleep = sleep, .ChatsMessagesData = read}});
+        };
+        const json::value merged = sync.rules.functions.at("/ChatsHistory/")(write(local, 2), write(remote, messages));
+        return ReadStored<std::vector<ChatsSavedData>>(merged, "chats")->front().CurrentSleep;
+    };
+    EXPECT_EQ(merge(asleep, awake, 2), awake);
+    EXPECT_EQ(merge(awake, asleep, 2), awake);
+    EXPECT_EQ(merge(asleep, "", 2), asleep);
+    EXPECT_EQ(merge(asleep, awake, 1), asleep) << "an earlier sleep";
+}
+
 // --- Calendar --------------------------------------------------------------------------------------------------------
 
 TEST_F(SectionsTest, LoginStreakCountsConsecutiveDays) {

@@ -69,6 +69,9 @@ bool IsAhead(std::vector<ChatMessageData>& messages, std::vector<ChatMessageData
 void MergeChat(ChatsSavedData& local, ChatsSavedData remote) {
     if (IsAhead(remote.ChatsMessagesData, local.ChatsMessagesData)) std::swap(local, remote);
     auto &messages = local.ChatsMessagesData, &others = remote.ChatsMessagesData;
+    // The player may have paid on one device to wake the character.
+    if (!remote.CurrentSleep.empty() && remote.CurrentSleep < local.CurrentSleep && !IsAhead(messages, others))
+        local.CurrentSleep = remote.CurrentSleep;
     for (const ChatMessageData& photo : others)
         for (ChatMessageData& same : messages)
             if (photo.Unblured && same.ResourceId == photo.ResourceId) same.Unblured = true;
