@@ -5,6 +5,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
+#include "core/time/game_time_service.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/reminders/enable_notification_window.h"
@@ -132,6 +133,22 @@ TEST_F(RemindersTest, TrialReminderComesOneDayBeforeTheEnd) {
     GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(end);
     ASSERT_EQ(Scheduled(), before + 1);
     EXPECT_NEAR(Device().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
+}
+
+TEST_F(RemindersTest, OfferIsNotAdvertisedAfterItsEnd) {
+    game.Start();
+    const std::size_t before = Scheduled();
+    const auto schedule = [](double secondsLeft) {
+        GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders(
+            GameTimeService::Now().PlusSeconds(secondsLeft));
+    };
+    constexpr double hour = 3600;
+    schedule(hour);
+    EXPECT_EQ(Scheduled(), before);
+    schedule(20 * hour);
+    EXPECT_EQ(Scheduled(), before + 1);
+    schedule(100 * hour);
+    EXPECT_EQ(Scheduled(), before + 2);
 }
 
 // A device kills games in the background without letting them run another frame.

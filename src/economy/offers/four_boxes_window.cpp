@@ -115,7 +115,8 @@ bool FourBoxesChecker::Check() {
 }
 
 void FourBoxesChecker::Show(std::function<void()> callbackOnClose) {
-    GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders();
+    if (const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer())
+        GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders(offer->data.endTime);
     WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath(), std::move(callbackOnClose));
 }
 

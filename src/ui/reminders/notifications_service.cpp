@@ -4,6 +4,7 @@
 #include "analytics/events/notifications.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
+#include "core/time/game_time_service.h"
 #include "core/utils/random.h"
 #include "engine/storage/device_settings.h"
 #include "platform/device_notifications.h"
@@ -107,13 +108,14 @@ void NotificationsService::CancelReminders() {
     Reminders::CancelSeries(readingReminder, readingDays);
 }
 
-void NotificationsService::ScheduleFourBoxesReminders() {
+void NotificationsService::ScheduleFourBoxesReminders(DateTime offerEnd) {
     auto reminder = Reminders::Find(fourBoxesReminder);
-    if (!reminder) return;
+    const double secondsLeft = offerEnd.SecondsSince(GameTimeService::Now());
+    if (!reminder || reminder->SecondsForTrigger >= secondsLeft) return;
     Reminders::Send(*reminder);
     reminder->ID += "_second";
     reminder->SecondsForTrigger += day;
-    Reminders::Send(*reminder);
+    if (reminder->SecondsForTrigger < secondsLeft) Reminders::Send(*reminder);
 }
 
 }  // namespace Quenvel

@@ -16,7 +16,8 @@ class NotificationsService : public GameService {
     // Called at each start.
     void CheckFirstLaunchTime();
     void ScheduleStartNotifications();  // once for each player
-    void ScheduleFourBoxesReminders();  // two reminders, one day apart, that the offer is still available
+    // Schedules two reminders, one day apart, that the offer is still available. Leaves out those after its end.
+    void ScheduleFourBoxesReminders(DateTime offerEnd);
     void ScheduleTrialEndReminder(DateTime end);
 
   private:
