@@ -251,6 +251,21 @@ TEST_F(OnboardingTest, CampaignBookWithoutChaptersIsIgnored) {
     EXPECT_TRUE(ScenesService::IsOnboardingSceneActive()) << "the librarian must look for another book";
 }
 
+// The attribution service may respond late, or not at all.
+TEST_F(OnboardingTest, CampaignBookThatOnlyOurOwnServerKnowsOpensAtOnce) {
+    WriteFile(game->folders.cloud / "push_api.json",
+              R"([{"data": "{\"media_source\": \"paper\", \"campaign\": \"spring_bookid_night_train\"}"}])");
+    game->Start();
+    const auto hasStarted = [] {
+        LocalSettings::ThisRun().isAttributionInFlight = true;
+        return *Data().passed || ScenesService::IsOnboardingSceneActive();
+    };
+    ASSERT_TRUE(game.RunUntil([&] { return UserData::Find() && hasStarted(); }, 10));
+    EXPECT_FALSE(ScenesService::IsOnboardingSceneActive());
+    WaitForBook();
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+}
+
 // Loading the first chapter takes long, because nothing is on the device yet.
 TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
     const auto firstBook = [this] {

@@ -22,7 +22,8 @@ namespace Quenvel {
 
 namespace {
 
-// The response may name the creative that `WaitForCreative` waits for.
+// Called first, so that the response can arrive while other functions wait for the attribution service. It may name the
+// campaign or the creative.
 Task<> RequestConversionData() {
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     co_return;
@@ -79,8 +80,8 @@ void ConnectOnboarding() {
         Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();
-    for (const auto prepare :
-         {RequestConversionData, WaitForCreative, ScheduleFirstReminders, WaitForWebIntegrationWindow})
+    start.beforeFirstScreen.insert(start.beforeFirstScreen.begin(), RequestConversionData);
+    for (const auto prepare : {WaitForCreative, ScheduleFirstReminders, WaitForWebIntegrationWindow})
         start.beforeFirstScreen.push_back(prepare);
     start.startOnboarding = StartOnboarding;
 }
