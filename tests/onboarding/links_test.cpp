@@ -165,16 +165,18 @@ TEST_F(WebIntegrationTest, LocalProgressIsKeptAndInvalidLinksAreIgnored) {
     EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
 }
 
-TEST_F(WebIntegrationTest, NameIsCleanedOfControlCharacters) {
-    for (const char* const name : {"   ", "Ann\n\n\nLee"}) {
+TEST_F(WebIntegrationTest, NameIsDecodedAndCleanedOfControlCharacters) {
+    const struct {
+        const char *name, *kept;
+    } cases[] = {{"   ", ""}, {"Ann\n\n\nLee", "AnnLee"}, {"Ana%20Mar%C3%ADa%0A", "Ana María"}, {"100 %", "100 %"}};
+    for (const auto& [name, kept] : cases) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
         ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
         OrderedMap<std::string, std::string> link = Link("");
         link["hero_name"] = name;
         Game::The<WebIntegration>().Import(link);
-        const std::string& kept = Save().playerName;
-        EXPECT_TRUE(kept.empty() || kept == "AnnLee") << kept;
+        EXPECT_EQ(*Save().playerName, kept);
     }
 }
 

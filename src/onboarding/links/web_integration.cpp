@@ -7,6 +7,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/net/url.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "library/books_service.h"
@@ -39,7 +40,7 @@ BookSetupData Read(const Parameters& parameters) {
         const auto found = parameters.find(name);
         return found == parameters.end() ? "" : found->second;
     };
-    std::string heroName = text("hero_name");
+    std::string heroName = WithoutInvalidBytes(DecodeUrlPart(text("hero_name")).value_or(text("hero_name")));
     std::erase_if(heroName, [](unsigned char character) { return character < 0x20 || character == 0x7f; });
     const auto item = [&text](std::string_view name) { return ReplaceAll(text(name), ".png", ""); };
     const auto number = [&text](std::string_view name) { return ParseInt(text(name)).value_or(0); };
