@@ -77,6 +77,15 @@ TEST_F(RemindersTest, RemindersAreScheduledOnLeavingAndCancelledOnReturn) {
     EXPECT_TRUE(UserData::Get().commonData.pushNotificationOnStartShown);
 }
 
+TEST_F(RemindersTest, FirstRemindersDoNotAppearAtNight) {
+    game->engine.loop.SetNow(DateTime(2026, 3, 1, 23, 30));
+    game.Start();
+    for (const auto& [id, notification] : Device().All()) {
+        const double hour = notification.fireTime.SecondsSince(notification.fireTime.Midnight()) / 3600;
+        EXPECT_TRUE(hour < 2 || hour > 6) << notification.fireTime.ToText();
+    }
+}
+
 TEST_F(RemindersTest, SameNameReplacesTheNotification) {
     game.Start();
     const std::size_t before = Scheduled();
