@@ -67,6 +67,8 @@ Task<CloudServer::Response> CloudServer::Ask(std::string method, std::string pat
     if (!body.is_null()) {
         request.headers.emplace_back("Content-Type", "application/json");
         request.body = json::serialize(body);
+        constexpr double slowUpload = 20'000;  // bytes per second
+        request.timeout += static_cast<double>(request.body.size()) / slowUpload;
     }
     const HttpResponse received = co_await Http::Get().Send(std::move(request));
 

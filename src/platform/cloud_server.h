@@ -29,7 +29,8 @@ class CloudServer : public Current<CloudServer> {
     static constexpr int noResponse = -1, notFound = 101, idTaken = 137, nameTaken = 202, accountTaken = 203,
                          noSession = 209;
 
-    // Sends a request for the signed-in player. Never throws, and never logs what players have written.
+    // Sends a request for the signed-in player. Never throws, and never logs what players have written. Large requests
+    // have more time than `timeout`.
     Task<Response> Ask(std::string method, std::string path, boost::json::value body = nullptr, double timeout = 10);
 
     // The account of the current session, or an empty ID. A response with a new session replaces it.

@@ -180,6 +180,20 @@ TEST_F(PlatformTest, BusyOrUnreadableServerCountsAsNoResponse) {
     }
 }
 
+TEST_F(PlatformTest, LargeRequestsHaveTimeForASlowUpload) {
+    Program program(folder);
+    CloudServer server("local://players", folder / "session.json");
+    double timeout = 0;
+    program.http.AddLocalHost("players", [&timeout](const HttpRequest& request) {
+        timeout = request.timeout;
+        return HttpResponse{.status = 200, .body = "{}"};
+    });
+    program.Await(server.Ask("PUT", "/classes/Player/a", json::string(500'000, 'x'), 10));
+    EXPECT_NEAR(timeout, 35, 1);
+    program.Await(server.Ask("PUT", "/classes/Player/a", json::object(), 10));
+    EXPECT_NEAR(timeout, 10, 0.1);
+}
+
 TEST_F(PlatformTest, EarlierPaymentsAreReportedWhenTheStoreIsReadAgain) {
     Program program(folder);
     StoreClient& store = program.platform.store;
