@@ -16,6 +16,8 @@
 #include "ui/localization/localization.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/small_sections.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -113,8 +115,11 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
 }
 
 void BugReport::SendFeedback(const std::string& text) const {
+    json::object report = Compose({{ReportBugProblemType::Other, text}});
+    // In the library, no book is selected, and players are asked about the one that they read last.
+    if (bookTitle.empty()) report["book"] = *UserData::Get().progressionData.lastBookID;
     std::vector<json::object> unsent = StoredFeedback();
-    unsent.push_back(Compose({{ReportBugProblemType::Other, text}}));
+    unsent.push_back(std::move(report));
     DeviceSettings::Get().Set(feedbackKey, ToJson(unsent));
     Spawn(SendStoredFeedback());
 }

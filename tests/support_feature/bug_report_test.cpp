@@ -233,6 +233,16 @@ TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     write("Fewer trains");
 }
 
+TEST_F(BugReportTest, FeedbackFromTheLibraryNamesTheBook) {
+    Reader(game).Open("two_letters", 0);
+    GameServices::Get<ScenesService>().LoadMenuScene();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    BugReport().SendFeedback("Fewer trains");
+    game.RunFor(1);
+    ASSERT_FALSE(Reports().empty());
+    EXPECT_EQ(Reports().back().at("book"), "two_letters");
+}
+
 TEST_F(BugReportTest, FeedbackInFlightIsNotSentAgainWithTheNext) {
     BugReport().SendFeedback("More trains");
     BugReport().SendFeedback("Fewer ferries");
