@@ -192,12 +192,14 @@ void ChapterFinishedWindow::GoHome() {
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
+// The language can't be read from the chapter, because the next one isn't loaded yet.
 void ChapterFinishedWindow::ReportClosed(const char* reason) const {
-    const BookChapterContent* const content = book->CurrentChapter();
+    const std::string_view language =
+        book->IsAvailableInCurrentLanguage() ? Localization::Current().code : std::string_view("en");
     AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
                                                        .number = book->ChapterProgress() + 1,
                                                        .bookId = book->Id(),
-                                                       .language = content ? content->LanguageKey() : "",
+                                                       .language = language,
                                                        .share = book->Saves().CurrentProgressPercent(),
                                                        .bookType = book->BookAnalyticsType()}));
 }
