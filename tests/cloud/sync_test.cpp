@@ -342,6 +342,7 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     days[static_cast<std::size_t>(other - 1)] = {MonthlyCheckinDayState::Activated, GameTimeService::Now()};
     data.achievementsSavesData.completeBooksCollectedMilestones.Set({0});
     BookProgressCounter::RecordPaidChoice(book, 2);
+    book.AddPaidChoiceData(0, "showDialog8", PaidChoiceKind::Cloth, "1");
     book.lastPaidChapterIndex.Set(3);
     data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
     data.chatsData.AddUnblured(data.chatsData.AddMessage("bob", 1, 1, 15, "", "photo"));
@@ -359,6 +360,7 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     WriteFromOtherDevice("userdata/achievementsSavesData/CompleteBooksCollectedMilestones/", "[1]");
     WriteFromOtherDevice(bookPath + "PaidChoiseData2/",
                          asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
+    WriteFromOtherDevice(bookPath + "PaidChoiseDatas/", R"({"0_showDialog5_Hair_3": {"Chapter": 0, "Answer": "3"}})");
     WriteFromOtherDevice(bookPath + "LastPaidChapterIndex/", "5");
     WriteFromOtherDevice("userdata/chatsData/ChatsHistory/", asText(chats));
     WriteFromOtherDevice("userdata/commonData/LikeSaves/",
@@ -370,6 +372,8 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
         EXPECT_EQ(data.commonData.StateOfCheckinDay(day), MonthlyCheckinDayState::Activated) << day;
     EXPECT_THAT(*data.achievementsSavesData.completeBooksCollectedMilestones, testing::UnorderedElementsAre(0, 1));
     EXPECT_THAT(book.paidChoiseData2->at(0).at(0), testing::UnorderedElementsAre(1, 2));
+    for (const char* const look : {"0_showDialog8_Cloth_1", "0_showDialog5_Hair_3"})
+        EXPECT_TRUE(book.paidChoiseDatas.Find(look)) << look;
     EXPECT_EQ(*book.lastPaidChapterIndex, 5);
     EXPECT_THAT(likes.GetLikedBooks(), testing::UnorderedElementsAre("last_ferry", "night_train"));
     EXPECT_EQ(data.contentReleaseUserData.contentReleaseStartDay->ToText(), firstDay.ToText());

@@ -128,7 +128,8 @@ void PlayerWithTwoDevices::OnTreeChanged(const CloudTree::Change& change) {
 void PlayerWithTwoDevices::CheckMerge(const json::value& before, const json::value& now) {
     const CloudTree::Values values = CloudTree::ValuesIn(now, {});
     for (const auto& [path, text] : CloudTree::ValuesIn(before, {}))
-        for (const char* const kept : {"/PaidChoiseData2/", "/LastPaidChapterIndex/", "CollectedMilestones/"}) {
+        for (const char* const kept :
+             {"/PaidChoiseData2/", "/PaidChoiseDatas/", "/LastPaidChapterIndex/", "CollectedMilestones/"}) {
             if (!path.ends_with(kept)) continue;
             const auto merged = values.find(path);
             const json::value value = merged == values.end() ? nullptr : ReadText(merged->second);

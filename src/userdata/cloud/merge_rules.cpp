@@ -135,7 +135,7 @@ void SetMergeRules(CloudSync& sync) {
     for (const char* const end : {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/"})
         rules.functions[end] = KeepFirst<std::greater<>>;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
-                                      "/PaidChoiseData2/", "/TopUpLiveopsRewardsGained/"})
+                                      "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
     rules.units = {{.prefix = "userdata/booksSaves/saves/",
                     .values = BookSaveData::storyKeys,
