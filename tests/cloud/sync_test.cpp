@@ -398,6 +398,8 @@ TEST_F(CloudTest, StoryReadOnTwoDevicesContinuesWhereItWasReadFurther) {
         connection.fault = Fault::NoConnection;
         book.SetCurrentProgress("showDialog40", false);
         book.paidChoicesMade.Set(here);
+        book.givenToPlayer.Replace({{"showDialog40 Diamonds", 1}});
+        WriteFromOtherDevice(path + "GivenToPlayer/", R"({"showDialog7 Diamonds": 1})");
         WriteFromOtherDevice(path + "CurrentChapterProgress/", std::to_string(there));
         WriteFromOtherDevice(path + "CurrentProgress/", "\"showDialog7\"");
         WriteFromOtherDevice(path + "PlayerName/", "\"Ann\"");
@@ -407,6 +409,7 @@ TEST_F(CloudTest, StoryReadOnTwoDevicesContinuesWhereItWasReadFurther) {
         EXPECT_EQ(*book.currentChapterProgress, std::max(here, there));
         EXPECT_EQ(book.CurrentProgress(), isOurs ? "showDialog40" : "showDialog7");
         EXPECT_EQ(*book.playerName == "Ann", !isOurs);
+        EXPECT_EQ(book.givenToPlayer.Find("showDialog7 Diamonds") != nullptr, !isOurs);
         EXPECT_EQ(*book.paidChoicesMade, here);
         EXPECT_EQ(OnServer(path + "CurrentProgress/"), isOurs ? "\"showDialog40\"" : "\"showDialog7\"");
         EXPECT_EQ(OnServer(path + "CurrentChapterProgress/"), std::to_string(std::max(here, there)));
