@@ -204,6 +204,11 @@ TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow");
+
+    RecommendationAfterBookWindowChecker checker;
+    UserData::Get().progressionData.lastBookID.Set("night_train");  // has been read on another device since `Check`
+    static_cast<IPopUp&>(checker).Show([] {});
+    EXPECT_EQ(Windows(), "BooksMenuWindow");
 }
 
 const EveryWindow recommendation{"RecommendationAfterBookWindow", [] {

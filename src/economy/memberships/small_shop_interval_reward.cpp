@@ -37,6 +37,7 @@ bool SmallShopWithSubsIntervalRewardChecker::Check() {
 }
 
 void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callbackOnClose) {
+    if (!Check()) return callbackOnClose();
     const int amount = RewardData().intervalRewardAmount;
     const std::string place = fmt::format("{}/{}", ScenesService::IsMenuSceneActive() ? "Books" : "Book", windowName);
     AnalyticsSender::SendEvent(

@@ -44,6 +44,7 @@ bool DailyChoicesChecker::Check() {
 }
 
 void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
+    if (!Check()) return callbackOnClose();
     FreeChoices::Refill(stock);
     WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(FreeChoices::Shown(stock).of, GetScreenPath(),
                                                               std::move(callbackOnClose));

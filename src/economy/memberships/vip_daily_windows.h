@@ -53,7 +53,7 @@ struct ExpensiveVipDailyRewardChecker : DailyChoicesChecker {
 class Vip2TiersLuxBenefitsForCheapChecker : public IPopUp {
     bool Check() override { return FreeChoices::IsLuxuryOver(); }
     void Show(std::function<void()> callbackOnClose) override {
-        FreeChoices::EndLuxury();
+        if (Check()) FreeChoices::EndLuxury();
         if (callbackOnClose) callbackOnClose();
     }
 };

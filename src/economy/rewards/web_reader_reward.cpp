@@ -36,6 +36,7 @@ bool WebIntegrationFeatureRewardChecker::Check() {
 }
 
 void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnClose) {
+    if (!Check()) return callbackOnClose();
     const WebReaderReward reward = LoadConfig();
     Stored<DateTime>& last = UserData::Get().commonData.webIntegrationLastRewardReceivedDate;
     const std::string name = "web " + last->ToText();

@@ -59,6 +59,7 @@ bool RateEarlyAccessBookWindowChecker::Check() {
 }
 
 void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClose) {
+    if (!Check()) return callbackOnClose();
     BookList recommended;
     const auto early = EarlyAccessBookCheck::Find(LastBook()->Id()).value_or(EarlyAccessBook());
     const BooksService& library = GameServices::Get<BooksService>();

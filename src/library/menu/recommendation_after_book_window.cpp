@@ -49,6 +49,7 @@ bool RecommendationAfterBookWindowChecker::Check() {
 }
 
 void RecommendationAfterBookWindowChecker::Show(std::function<void()> callbackOnClose) {
+    if (!Check()) return callbackOnClose();
     LocalSettings::ThisRun().canShowRecommendationsWindow = false;
     WindowsManager::OpenWindow<RecommendationAfterBookWindow>(Find(), Game::The<AnalyticsContext>().currentPlace,
                                                               std::move(callbackOnClose));

@@ -78,6 +78,9 @@ TEST_F(FreeChoicesTest, FreeChoicesAreRefilledDailyUntilTheMembershipEnds) {
     EXPECT_TRUE(FreeChoices::IsRefillDue(Stock::Vip2Tiers)) << "never refilled yet";
     FreeChoices::Refill(Stock::Vip2Tiers);
     EXPECT_EQ(tiers.freeChoicesAmount, 3);
+    EXPECT_TRUE(FreeChoices::TryUse(Stock::Vip2Tiers, "a"));
+    Vip2TiersDailyRewardChecker().Show([] {});  // as if another device had refilled them since `Check`
+    EXPECT_EQ(tiers.freeChoicesAmount, 2);
     for (const auto& [date, isDue] : {std::pair{DateTime(2026, 5, 4, 23), false},
                                       {DateTime(2026, 5, 5, 1), true},
                                       {DateTime(2026, 6, 4, 12), true},

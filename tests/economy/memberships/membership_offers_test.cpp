@@ -223,6 +223,11 @@ TEST_F(MembershipOffersTest, SmallShopGrantsInitialAndRecurringDiamonds) {
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 150);
     EXPECT_FALSE(checker.Check());
+
+    bool isClosed = false;
+    checker.Show([&isClosed] { isClosed = true; });  // as if another device had granted them since `Check`
+    EXPECT_TRUE(isClosed);
+    EXPECT_EQ(Diamonds(), before + 150);
 }
 
 TEST_F(MembershipOffersTest, EachOfferOfTheSmallShopGrantsItsOwnDiamonds) {

@@ -185,6 +185,9 @@ TEST_F(RewardsTest, WebReadersGetDiamondsEveryWeekEvenAfterAWrongClock) {
     EXPECT_TRUE(isGiven(400));  // the clock is wrong
     EXPECT_TRUE(isGiven(14));
     EXPECT_FALSE(isGiven(15));
+    const int before = Data().currencyData.diamondsAmount;
+    popUp.Show([] {});  // as if another device had granted them since `Check`
+    EXPECT_EQ(Data().currencyData.diamondsAmount, before);
 }
 
 TEST_F(RewardsTest, RewardIsOfferedAgainOnlyIfAnAdIsReady) {
