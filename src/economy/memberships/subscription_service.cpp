@@ -128,6 +128,8 @@ std::string SubscriptionService::CustomerId() {
 
 // The game starts even if the service isn't available. Until it responds, the player's data decides.
 Task<bool> SubscriptionService::Start() {
+    for (const Access& access : accesses) lastAccess[access.kind] = HasAccess(access.kind);
+    AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) { lastAccess[kind] = isActive; });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
     Run(ConnectWithRetries());
     co_return true;
@@ -150,6 +152,10 @@ Task<bool> SubscriptionService::Connect() {
 // The data of an account may be merged after the game has started. It doesn't contain recent purchases, and may have
 // another customer ID.
 void SubscriptionService::OnPlayerDataMerged() {
+    // A membership may have started or ended on another device.
+    for (const Access& access : accesses)
+        if (const bool isActive = HasAccess(access.kind); isActive != lastAccess[access.kind])
+            AccessChanged.Raise(access.kind, isActive);
     if (!customer) return;  // the login in progress checks this itself
     const bool isSameId = CustomerId() == customerId;
     const auto isStillActive = [this](const Access& access) {

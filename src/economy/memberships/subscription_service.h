@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -119,7 +120,8 @@ class SubscriptionService : public GameService {
     std::vector<MembershipPackage> offerings;  // empty until fetched
     // The last response of the service; nullopt if there was none in this run.
     std::optional<MembershipCustomer> customer;
-    std::string customerId;  // the ID of the last login
+    std::string customerId;                 // the ID of the last login
+    std::map<AccessKind, bool> lastAccess;  // as of the last `AccessChanged`
     SharedWork<bool> connecting;
     bool isPurchasing = false;
     bool isUnconfirmed = false;  // the last purchase may have been paid

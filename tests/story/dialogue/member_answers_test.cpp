@@ -1,9 +1,12 @@
+#include "core/time/game_time_service.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "engine/view/text.h"
 #include "platform/memberships.h"
 #include "tests/story/story_test.h"
+#include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
 namespace {
@@ -15,17 +18,20 @@ class MemberAnswersTest : public StoryTest {
         Text* const price = place ? place->FindNode<Text>("price") : nullptr;
         return price ? price->GetText() : "";
     }
+    void ReadUntilChoice() {
+        Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+                  { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+                  { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
+              R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
+        ContinueStory();
+        game.RunFor(1);
+        EXPECT_EQ(PriceOf("1"), "15");
+    }
 };
 
 // The scene reloads at the player's position, and the answer shows how the member pays.
 TEST_F(MemberAnswersTest, SeasonTicketBoughtDuringAChoicePaysForIt) {
-    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
-              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
-          R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
-    ContinueStory();
-    game.RunFor(1);
-    EXPECT_EQ(PriceOf("1"), "15");
+    ReadUntilChoice();
 
     const Ref<DialogSystem> before(DialogSystem::Find());
     Memberships::Get().forced = Memberships::Forced{};
@@ -52,6 +58,22 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtDuringAChoicePaysForIt) {
     EXPECT_EQ(Line(), "Good.");
     EXPECT_EQ(Currency().diamondsAmount, diamonds);
     EXPECT_EQ(UserData::Get().premiumData.vip2TiersDataHub.freeChoicesAmount, 3);
+}
+
+TEST_F(MemberAnswersTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenChoice) {
+    ReadUntilChoice();
+    const Ref<DialogSystem> before(DialogSystem::Find());
+    Vip2TiersDataHub& pass = UserData::Get().premiumData.vip2TiersDataHub;
+    pass.benefits.Set(Vip2TiersBenefits{.ChoicesPerDay = 4});
+    pass.freeChoicesAmount.Set(4);
+    pass.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
+    pass.SetVip2TiersActive(true);
+    UserData::Get().readerData.SetPremiumUnlimitedReader(true);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Find() && IsFirstLineShown(); }, 10));
+    ContinueStory();
+    game.RunFor(1);
+    EXPECT_EQ(PriceOf("1"), "4/4");
 }
 
 }  // namespace
