@@ -1,9 +1,11 @@
 #include "economy/rewards/balance_text.h"
 
 #include "core/game.h"
+#include "core/game_core.h"
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
 #include "ui/widgets/timer_text.h"
+#include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
@@ -32,6 +34,7 @@ void BalanceText::OnCreated() {
           &reader.PremiumUnlimitedReaderStateChanged, &reader.TempUnlimitedReaderStateChanged,
           &data->premiumData.isUltimateSubscriber.Changed})
         changed->Connect(this, onChanged);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, onChanged);  // merging raises none of these signals
     if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
         tracker->TimerStarted.Connect(this, onChanged);
 }

@@ -4,10 +4,12 @@
 #include "analytics/events/sections.h"
 #include "analytics/events/shop.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_blocks.h"
+#include "userdata/events.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
@@ -20,6 +22,8 @@ void ComposedShopWindow::OnCreated() {
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
     // A payment may also arrive after the shop has stopped waiting for it.
     UserData::Get().purchasingData.madePurchaseTotalCount.Changed.Connect(this, [this](const int&) { Compose(); });
+    // Another device may have bought something that is only sold once.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) { Compose(); });
 }
 
 void ComposedShopWindow::HandleParameters() {

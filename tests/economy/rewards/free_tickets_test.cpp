@@ -1,5 +1,7 @@
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "tests/ui/widgets/widget_test.h"
+#include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
@@ -116,6 +118,10 @@ TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
         EXPECT_EQ(TextOf("tickets"), "∞");
         pass->Set(false);
     }
+    UserData::Get().readerData.isUnlimitedReader.Edit() = true;  // bought on another device
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_EQ(TextOf("tickets"), "∞");
+    UserData::Get().readerData.isUnlimitedReader.Edit() = false;
     Owned().ticketsAmount.Set(2);
     game.RunFor(1);
     EXPECT_EQ(TextOf("tickets"), "2");

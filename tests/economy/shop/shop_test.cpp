@@ -16,6 +16,7 @@
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
@@ -290,6 +291,17 @@ TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     ASSERT_EQ(FrontWindow(), "Shop");
     ASSERT_TRUE(UserData::Get().readerData.isUnlimitedReader);
     EXPECT_THAT(Prices("unlimReader"), ElementsAre());
+}
+
+TEST_F(ShopTest, PackBoughtOnAnotherDeviceIsNotSoldAgain) {
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    ASSERT_THAT(Prices("oneTimeOffers"), Contains("$19.99"));
+    ShopService::CountPackPurchase(ShopPackKind::LovelyPack);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_THAT(Prices("oneTimeOffers"), Not(Contains("$19.99")));
 }
 
 // The player goes on without waiting and taps a pack. Then the restore ends and hides the pack's loading overlay.
