@@ -314,7 +314,12 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
     try {
         auto& orders = UserData::Get().purchasingData.orders;
         const std::string& product = info.package.product;
-        if (const Order* const previous = orders.Find(product)) order.transaction = previous->transaction;
+        std::optional<Order> previous;
+        if (const Order* const known = orders.Find(product)) {
+            previous = *known;
+            order.transaction = known->transaction;
+        }
+        const std::string placed = ToJson(order);
         orders.Put(product, std::move(order));
         if (co_await CloudTree::Get().TrySave()) {
             sale = co_await Memberships::Get().Buy(info.package);
@@ -322,6 +327,10 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
                 co_await MarkDeliveredElsewhere(sale.customer->active);
             }
         }
+        // The previous order may be the paid one, for example if another device hasn't delivered it yet.
+        const Order* const latest = orders.Find(product);
+        const bool isUnpaid = sale.error == Memberships::cancelled || sale.error == Memberships::alreadyOwned;
+        if (isUnpaid && previous && latest && ToJson(*latest) == placed) orders.Put(product, std::move(*previous));
     } catch (const std::exception& error) {
         Logger::LogError(*this, "The purchase of {} failed: {}", info.OfferingKey(), error.what());
         sale.error = "failed";

@@ -89,5 +89,18 @@ TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending)
     EXPECT_TRUE(continuesPurchase);
 }
 
+// Another device has paid, but not delivered yet. The order that is refused here promises less.
+TEST_F(SecondMembershipTest, ThatIsRefusedLeavesTheOrderOfTheFirst) {
+    const int before = Diamonds();
+    Data().purchasingData.orders.Put("premium_month", {.rewards = {RewardFactory::CreateDiamonds(90)}});
+    Task<Memberships::Sale> paying = Memberships::Get().Buy(Load("premium_month")->package);
+    game.RunUntil([&paying] { return paying.IsDone(); });
+    Buy("premium_month", 1);
+    game.RunFor(moment);
+    TapAndWait("restoreButton");
+    EXPECT_TRUE(IsMember());
+    EXPECT_EQ(Diamonds(), before + 90);
+}
+
 }  // namespace
 }  // namespace Quenvel
