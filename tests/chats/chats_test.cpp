@@ -267,6 +267,20 @@ TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {
     }
 }
 
+TEST_F(ChatsTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenAnswer) {
+    Data().startingDiamondsGiven.Set(true);
+    SetLastMessage("noah", 1, 1400);
+    OpenChat("noah");
+    ASSERT_EQ(WaitForTurn(), "answers");
+    const Text& label = *Answers()[2]->FindNode<Text>("price");
+    ASSERT_EQ(label.GetText(), "10");
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    UserData::Get().premiumData.expensiveVipDataHub.expensiveVipBought.Set(true);
+    UserData::Get().premiumData.expensiveVipDataHub.freeChoicesAmount.Set(2);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_EQ(label.GetText(), "Free 2/3");
+}
+
 TEST_F(ChatsTest, PaidWakeUpIsKeptAfterRestart) {
     Data().startingDiamondsGiven.Set(true);
     Diamonds().Set(20);

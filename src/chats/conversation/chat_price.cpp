@@ -2,6 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/game.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -19,6 +20,7 @@ struct ChatPayments {
 void ChatPrice::OnCreated() {
     Game::The<ChatPayments>().made.Connect(this, &ChatPrice::Refresh);
     WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string&) { Refresh(); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
 }
 
 void ChatPrice::Show(int diamonds, bool inCapitals) {
