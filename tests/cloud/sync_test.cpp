@@ -329,6 +329,30 @@ TEST_F(CloudTest, FreeTicketsOfTwoDevicesCountOnce) {
     EXPECT_EQ(OnServer(tickets), "2");
 }
 
+// A suspended device grants three tickets before it learns that they were granted and spent on the other device.
+TEST_F(CloudTest, CountdownOfFreeTicketsContinuesOnAnotherDevice) {
+    game.Start();
+    CurrencyData& owned = UserData::Get().currencyData;
+    owned.ticketsAmount.Set(0);
+    game.RunFor(10);
+    const DateTime start = owned.freeTicketsTrackerStartTime, restarted = start.PlusSeconds(3 * 3600);
+    const std::string today = std::to_string(start.DaysSince(DateTime()));
+    connection.fault = Fault::NoConnection;
+    for (int hour = 0; hour < 3; ++hour) {
+        const std::string ticket = "free ticket " + start.PlusSeconds(hour * 3600).Format("MM-dd HH:mm:ss");
+        WriteFromOtherDevice(CloudTree::Encode({"gifts", ticket}), today);
+    }
+    WriteFromOtherDevice(tickets, "0");
+    WriteFromOtherDevice("userdata/currencyData/FreeTicketsTrackerStartTime/", ToJson(json::value(restarted.ToText())));
+    game->engine.loop.SetNow(restarted.PlusSeconds(1800));
+    game.RunFor(2);
+    EXPECT_EQ(*owned.ticketsAmount, 3);
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(*owned.ticketsAmount, 0);
+    EXPECT_EQ(*owned.freeTicketsTrackerStartTime, restarted);
+}
+
 // The devices change the same values while they are offline.
 TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     game.Start();

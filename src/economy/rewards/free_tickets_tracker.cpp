@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/reward_service.h"
+#include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
@@ -32,6 +34,12 @@ FreeTicketsTracker::FreeTicketsTracker() {
     for (Signal<const bool&>* const changed :
          {&data.readerData.PremiumUnlimitedReaderStateChanged, &data.readerData.TempUnlimitedReaderStateChanged})
         changed->Connect(this, [this](const bool&) { Update(); });
+    // Another device may have restarted the countdown, or ended it.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+        if (IsRunning() && *StartTime() != DateTime()) return Start();
+        timer.Disconnect();
+        Update();
+    });
     Update();
 }
 

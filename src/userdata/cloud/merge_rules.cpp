@@ -131,9 +131,10 @@ void SetMergeRules(CloudSync& sync) {
     rules.functions["/ChatsHistory/"] = MergeEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, MergeChat>;
     rules.functions["/UsedChats/"] = MergeEntries<AsNode, ChatData, &ChatData::Id, MergeCharacter>;
     rules.functions["/ContentReleaseStartDay/"] = KeepFirst<std::less<>>;
-    // A device may end an earlier benefit before it learns of a new one.
-    for (const char* const end : {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/"})
-        rules.functions[end] = KeepFirst<std::greater<>>;
+    // A device may end an earlier benefit or countdown before it learns of a new one.
+    for (const char* const date :
+         {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/", "/FreeTicketsTrackerStartTime/"})
+        rules.functions[date] = KeepFirst<std::greater<>>;
     for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
                                       "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;

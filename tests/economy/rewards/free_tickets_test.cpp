@@ -91,6 +91,19 @@ TEST_F(FreeTicketsTest, SuspendedGameEarnsNoMoreThanThreeTickets) {
     EXPECT_EQ(Owned().ticketsAmount, 3);
 }
 
+TEST_F(FreeTicketsTest, CountdownFollowsAnotherDevice) {
+    Owned().ticketsAmount.Set(0);
+    game.RunFor(1);
+    Wait(0.5);
+    Owned().freeTicketsTrackerStartTime.Edit() = GameTimeService::Now();
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    Wait(0.75);
+    EXPECT_EQ(Owned().ticketsAmount, 0);
+    EXPECT_EQ(MinutesLeft(), 15);
+    Wait(0.25);
+    EXPECT_EQ(Owned().ticketsAmount, 1);
+}
+
 TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
     Owned().diamondsAmount.Set(300);
     Owned().ticketsAmount.Set(7);
