@@ -21,6 +21,7 @@
 #include "library/likes_service.h"
 #include "platform/cloud_server.h"
 #include "platform/remote_values.h"
+#include "story/chapter/chapter_rewards.h"
 #include "story/chapter/game_controller.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
@@ -267,6 +268,7 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
             game.RunUntil([] { return GameController::Find(); });
             GameController::Get().GiveReward(7, {});
         },
+        [] { RewardAfterChapterChecker().Show({}); },
         [] {
             ChallengesService& challenges = GameServices::Get<ChallengesService>();
             const ChallengeRef first{challenges.Running().front()->category};

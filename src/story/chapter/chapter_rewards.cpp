@@ -36,9 +36,11 @@ bool RewardAfterChapterChecker::Check() {
 }
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
+    const GameBook* const book = CurrentBook();
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(DiamondsForChapter())},
-        {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(CurrentBook()), "chapter_end"},
+        {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(book), "chapter_end"},
+         .once = book ? fmt::format("chapter {} {}", book->Id(), book->ChapterProgress()) : "",
          .source = RewardSource::ChapterEnd,
          .showWindow = true,
          .ui = RewardUIData{.header = Localization::Translate("TXT_CHAPTER_REWARD")},
