@@ -6,6 +6,7 @@
 #include "story/phone/smartphone_choice_rules.h"
 #include "story/phone/smartphone_window.h"
 #include "tests/story/story_test.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -188,6 +189,15 @@ TEST_F(SmartphoneTest, GroupChatShowsTheSenders) {
     game.RunFor(1);
     game.Picture("phone_menu");
     EXPECT_TRUE(game.Find("exitButton"));
+}
+
+TEST_F(SmartphoneTest, NewMessageIsAnnouncedInTheLanguageOfTheChapter) {
+    game.Start();
+    Localization::SetLanguage("es");
+    Read({R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", true)))"});
+    const std::vector<std::string> texts = game.Texts();
+    for (const char* const text : {"New message", "online", "Read"})
+        EXPECT_NE(std::ranges::find(texts, text), texts.end()) << text;
 }
 
 // In a chapter with two points of view, the phone may belong to the second hero.
