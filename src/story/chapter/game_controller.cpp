@@ -18,6 +18,8 @@
 #include "story/chapter/chapter_progress_canvas.h"
 #include "story/chapter/new_art.h"
 #include "story/commands/command_listener.h"
+#include "story/customization/customization_window.h"
+#include "story/customization/item_selection_window.h"
 #include "story/dialogue/dialog_system.h"
 #include "story/script/custom_lua_script.h"
 #include "ui/loading/loading_window.h"
@@ -32,6 +34,12 @@
 #include "userdata/user_data.h"
 
 namespace Quenvel {
+
+// Whether answers, clothes or items are on the screen, which may have prices.
+static bool ArePricesShown() {
+    return !DialogSystem::Get().ShownOptionTexts().empty() || WindowsManager::IsWindowOpen<CustomizationWindowV2>() ||
+           WindowsManager::IsWindowOpen<ItemSelectionWindowV2>();
+}
 
 GameController::GameController()
     : book(*GameServices::Get<BooksService>().SelectedBook()),
@@ -70,8 +78,7 @@ void GameController::OnCreated() {
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
-        // The prices of the answers have changed.
-        if (kind == AccessKind::VipPass && isActive) Run(ReloadWhenIdle());
+        if (kind == AccessKind::VipPass && isActive && ArePricesShown()) Run(ReloadWhenIdle());  // to update them
     });
 }
 

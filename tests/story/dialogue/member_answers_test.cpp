@@ -1,4 +1,5 @@
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "engine/view/text.h"
@@ -74,6 +75,22 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenChoice) 
     ContinueStory();
     game.RunFor(1);
     EXPECT_EQ(PriceOf("1"), "4/4");
+}
+
+// A member reads on after a free answer. Only prices on the screen would need the scene to reload.
+TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
+    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
+          R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
+    UserData::Get().premiumData.isLifetimeSubscriber.Set(true);
+    ContinueStory();
+    Take("0");
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, true);
+    game.RunFor(3);
+    ASSERT_TRUE(game.Find("goBack"));  // the window opens by itself the first time in a book
+    game.Tap("goBack");
+    EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Shall we?"; }, 5));
 }
 
 }  // namespace
