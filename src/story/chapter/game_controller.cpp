@@ -10,7 +10,9 @@
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
+#include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
+#include "core/time/timed_actions_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
 #include "library/book_list_helper.h"
@@ -80,6 +82,7 @@ void GameController::OnCreated() {
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive && ArePricesShown()) Run(ReloadWhenIdle());  // to update them
     });
+    OfferDailyChoicesAtMidnight();
 }
 
 void GameController::OnDisabled() { lua->Stop(); }
@@ -105,20 +108,42 @@ void GameController::OnPlayerDataMerged() {
     Run(ReloadWhenIdle());
 }
 
-// Waits until no offer or reward is on the screen, so that it doesn't interrupt a purchase. If another device is in
-// another chapter, returns to the library instead.
-Task<> GameController::ReloadWhenIdle() {
+// Waits until no offer or reward is on the screen, so that the caller doesn't interrupt a purchase.
+static Task<> UntilNothingIsSold() {
     co_await NextFrame();
     co_await Until([] {
         const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
         return !GameServices::Get<RewardService>().IsShowing() &&
                std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
+}
+
+// If another device is in another chapter, returns to the library instead.
+Task<> GameController::ReloadWhenIdle() {
+    co_await UntilNothingIsSold();
     if (isFinished || isLeaving) co_return;
     if (book.ChapterProgress() == playedChapter)
         ReloadScene();
     else
         ExitChapter(true);
+}
+
+// Members get new free answers every day. The game may stay in a chapter overnight.
+void GameController::OfferDailyChoicesAtMidnight() {
+    GameServices::Get<TimedActionsService>().AddDateActions(this, DateTimeUtils::NextMidnight(), [this] {
+        OfferDailyChoicesAtMidnight();
+        Run(OfferDailyChoices());
+    });
+}
+
+Task<> GameController::OfferDailyChoices() {
+    co_await UntilNothingIsSold();
+    const Promise<bool> closed;
+    if (isFinished || isLeaving || !DialogSystem::Get().ShowDailyChoices([closed] { closed.Set(true); })) co_return;
+    co_await closed;
+    if (ArePricesShown()) {
+        co_await ReloadWhenIdle();
+    }
 }
 
 Task<> GameController::SaveAndReload() {

@@ -85,6 +85,8 @@ class GameController : public Component, public SceneSingleton<GameController> {
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> ReloadWhenIdle();
+    void OfferDailyChoicesAtMidnight();
+    Task<> OfferDailyChoices();
     Task<> SaveAndReload();
 
     Task<> EndChapter();

@@ -56,8 +56,17 @@ void DialogSystem::OnCreated() {
 void DialogSystem::OnChapterStarted() {
     floatingButtons->CreateFloatingButtons();
     PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>();
-    const auto showOther = [] { PopUpController::TryShowPopUpByCheckerType<ExpensiveVipDailyRewardChecker>(); };
-    if (!PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>(showOther)) showOther();
+    ShowDailyChoices({});
+}
+
+bool DialogSystem::ShowDailyChoices(const std::function<void()>& closed) {
+    const auto showOther = [closed] {
+        return PopUpController::TryShowPopUpByCheckerType<ExpensiveVipDailyRewardChecker>(closed);
+    };
+    const auto showNext = [closed, showOther] {
+        if (!showOther() && closed) closed();
+    };
+    return PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>(showNext) || showOther();
 }
 
 // --- Lines -----------------------------------------------------------------------------------------------------------

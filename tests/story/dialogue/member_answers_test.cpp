@@ -93,5 +93,27 @@ TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
     EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Shall we?"; }, 5));
 }
 
+TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
+    game.Start();
+    PremiumData& premium = UserData::Get().premiumData;
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    premium.vip2TiersDataHub.vip2TiersActive.Set(true);
+    premium.vip2TiersDataHub.benefits.Set(Vip2TiersBenefits{.ChoicesPerDay = 4});
+    premium.vip2TiersDataHub.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());  // all used up today
+    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
+    ContinueStory();
+    EXPECT_EQ(PriceOf("1"), "15");
+    FrameLoop::Get().SetFocused(false);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
+    FrameLoop::Get().SetFocused(true);
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>(); }, 5));
+    game.Tap("closeButton");
+    game.RunFor(4);
+    ContinueStory();
+    EXPECT_EQ(PriceOf("1"), "4/4");
+}
+
 }  // namespace
 }  // namespace Quenvel
