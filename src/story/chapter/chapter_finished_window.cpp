@@ -49,6 +49,10 @@ void ChapterFinishedWindow::OnCreated() {
     FreeBooks::SubscribeToChanges(this, [this] {
         if (shown && !isLeaving) ShowPlayOption();
     });
+    // A free ticket may arrive at any time.
+    UserData::Get().currencyData.TicketsAmountChanged.Connect(this, [this](const int& tickets) {
+        if (shown == &playForAd && tickets >= chapterPrice && !isLeaving) ShowPlayOption();
+    });
     // The chapter may have been paid for, or read, on another device.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (shown && !isLeaving) OnStarted();

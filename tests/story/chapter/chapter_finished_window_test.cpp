@@ -111,6 +111,17 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceNeedsNoSecondAd) {
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) << "the countdown has ended with the tap";
 }
 
+// Players without a ticket wait here for the next free one.
+TEST_F(ChapterEndTest, TicketThatArrivesReplacesTheAd) {
+    Open();
+    ASSERT_TRUE(game.Find("playForAd"));
+    data.currencyData.AddTickets(1);
+    EXPECT_FALSE(game.Find("playForAd"));
+    game.Tap("payAndPlay");
+    ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
+    EXPECT_EQ(data.currencyData.ticketsAmount, 0);
+}
+
 TEST_F(ChapterEndTest, AdOpensTheChapterEvenAfterThePlayerHasLeft) {
     AdsClient::Get().forced.reset();
     AdsClient::Get().play = [](AdType) -> Task<bool> {
