@@ -3,6 +3,7 @@
 #include "analytics/session_trackers.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
+#include "economy/rewards/reward_service.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
 #include "userdata/sections/ads_data.h"
@@ -96,6 +97,18 @@ TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     Data().sevenDayData.receivedState.Set(true);
     StartAt(evening.PlusSeconds(4 * 3600));
     EXPECT_TRUE(Data().sevenDayData.receivedState);
+}
+
+TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
+    const DateTime evening(2026, 3, 5, 20, 0, 0);
+    StartAt(evening);
+    GameServices::Get<RewardService>().GrantRewards({{RewardType::UnlimitedReader, "", 1}}, {});
+    for (const auto& [minutes, isFree] : {std::pair{50, true}, {70, false}}) {
+        game->engine.loop.SetFocused(false);
+        SetTime(evening.PlusSeconds(60 * minutes));
+        game->engine.loop.SetFocused(true);
+        EXPECT_EQ(Data().readerData.isTempUnlimitedReader, isFree) << minutes;
+    }
 }
 
 TEST_F(SessionTest, SessionContinuesAfterAShortPause) {

@@ -91,6 +91,14 @@ void EndFreeReading(UserData& data) {
     }
 }
 
+// The game may stay in the background for weeks, so free reading also ends when the player comes back.
+void EndFreeReadingInTime(UserData& data) {
+    EndFreeReading(data);
+    GameCore::Manager().PauseChanged.Connect([](bool paused) {
+        if (!paused) EndFreeReading(UserData::Get());
+    });
+}
+
 void OpenSession(UserData& data) {
     RetentionData& retention = data.retentionData;
     retention.SetLastStartUpTime(GameTimeService::Now());
@@ -126,7 +134,7 @@ const Step steps[] = {
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
     {"sound report", ReportSound},
     {"pause reports", ReportPauses},
-    {"free reading", EndFreeReading},
+    {"free reading", EndFreeReadingInTime},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"new day", ResetDailyLimitsEveryDay},
