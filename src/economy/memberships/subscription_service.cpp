@@ -131,6 +131,13 @@ Task<bool> SubscriptionService::Start() {
     for (const Access& access : accesses) lastAccess[access.kind] = HasAccess(access.kind);
     AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) { lastAccess[kind] = isActive; });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
+    // The game may stay in the background until a membership ends or renews.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        const auto isOver = [](const MembershipContract& one) { return one.paidUntil <= GameTimeService::Now(); };
+        if (isPaused || IsPaymentPending() || !customer || std::ranges::none_of(customer->active, isOver)) return;
+        customer.reset();
+        Run(ConnectWithRetries());
+    });
     Run(ConnectWithRetries());
     co_return true;
 }

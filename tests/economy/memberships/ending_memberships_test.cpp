@@ -51,6 +51,24 @@ TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
     }
 }
 
+TEST_F(EndingMembershipsTest, MembershipEndsInAGameThatStaysInTheBackground) {
+    Buy("premium_month");
+    CloseWindows();
+    const auto comeBackAfter = [this](int days) {
+        game->engine.loop.SetFocused(false);
+        game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days));
+        game->engine.loop.SetFocused(true);
+        game.RunFor(moment);
+    };
+    comeBackAfter(40);
+    EXPECT_TRUE(IsMember()) << "it was renewed";
+    Memberships::Get().End(Data().purchasingData.orders.Find("premium_month")->transaction);
+    comeBackAfter(10);
+    EXPECT_TRUE(IsMember()) << "this month is paid";
+    comeBackAfter(30);
+    EXPECT_FALSE(IsMember());
+}
+
 TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
     Buy();
     CloseWindows();
