@@ -78,6 +78,19 @@ TEST_F(CheckinTest, FirstTapAfterMidnightOnlyRefreshes) {
     EXPECT_EQ(StateOf(3), Missed);
 }
 
+TEST_F(CheckinTest, OpenCalendarAndTheLibraryFollowTheDay) {
+    game.Restart();
+    game->engine.loop.SetNow(DateTime(2027, 1, 31, 23, 59, 30));
+    Start();
+    EXPECT_THAT(game.Texts(), Contains("A present a day in January"));
+    WindowsManager::OpenWindow<MonthlyCheckinWindow>("menu");
+    Later(1.0 / 60);
+    EXPECT_THAT(game.Texts(), Contains("Day 1 of 28"));
+    game.Press(Key::Escape);
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("A present a day in February"));
+}
+
 TEST_F(CheckinTest, EachDayIsGivenOnceAcrossMonthsAndClockChanges) {
     Open(DateTime(2027, 2, 1));
     EXPECT_THAT(game.Texts(), Contains("0/28"));

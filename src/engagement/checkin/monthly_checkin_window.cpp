@@ -14,6 +14,7 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/sections/common_data.h"
+#include "userdata/sections/engagement_data.h"
 
 namespace Quenvel {
 
@@ -37,6 +38,8 @@ void MonthlyCheckinWindow::OnCreated() {
     });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    // The state is reset when a new day begins.
+    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { Refresh(); });
     Refresh();
     SnapTo();
 }
@@ -129,6 +132,8 @@ void MonthlyCheckinCard::OnCreated() {
     if (!MonthlyCheckin::IsOn()) return;
     UpdateText();
     Localization::Get().Localized.Connect(this, &MonthlyCheckinCard::UpdateText);
+    // The state is reset when a new day begins.
+    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { UpdateText(); });
     button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); });
 }
 
