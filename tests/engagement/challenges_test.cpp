@@ -6,6 +6,7 @@
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/challenges_data.h"
+#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {
@@ -339,6 +340,20 @@ TEST_F(ChallengesTest, UncollectedRewardsAreMergedIntoAShortList) {
     EXPECT_LE(Service().Find(place.category)->CurrentChallenges().size(), 8);
     for (; Service().Find(place); ++place.index) Service().GiveReward(place, {});
     EXPECT_EQ(Diamonds(), 5 * days);
+}
+
+TEST_F(ChallengesTest, RewardsForMembersDoNotPileUpUntilThePlayerJoins) {
+    Configure(keys::EnablePremiumSubscription, "1");
+    EndOnboarding();
+    for (int week = 0; week < 10; ++week) {
+        Act(MakePremiumChoice, 3);
+        Later(7 * 24 + 1);
+        Service().RefreshChallenges();
+    }
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    for (ChallengeRef place{ChallengesCategory::Premium}; Service().Find(place); ++place.index)
+        Service().GiveReward(place, {});
+    EXPECT_EQ(Diamonds(), 20);
 }
 
 TEST_F(ChallengesTest, RewardForAllowingNotificationsIsGivenOnce) {

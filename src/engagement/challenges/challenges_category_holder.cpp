@@ -6,6 +6,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
+#include "engagement/challenges/challenges_service.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -186,6 +187,7 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
     // Keeps completed challenges whose reward wasn't collected. Equal ones are merged, with the sum of their rewards.
+    // For players who aren't members, the rewards for members don't add up: a trial would bring those of a whole year.
     std::vector<NewChallenge> earned;
     for (const NewChallenge* const old : All()) {
         if (!old->CanCollectReward()) continue;
@@ -193,7 +195,8 @@ void ChallengesCategoryHolder::UpdateChallenges() {
             std::ranges::find_if(earned, [old](const NewChallenge& kept) { return IsSameTask(kept, *old); });
         if (same == earned.end())
             earned.push_back(*old);
-        else if (old->Type != ChallengeType::PushNotificationAllowed)  // its reward is given once per player
+        else if (old->Type != ChallengeType::PushNotificationAllowed &&  // its reward is given once per player
+                 !ChallengesService::IsCovered(category))
             for (std::size_t i = 0; i < old->Rewards.size(); ++i) same->Rewards[i].amount += old->Rewards[i].amount;
     }
     next.insert(next.end(), earned.begin(), earned.end());
