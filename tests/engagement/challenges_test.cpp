@@ -328,6 +328,15 @@ TEST_F(ChallengesTest, EarnedRewardIsKeptAfterThePeriod) {
     }
 }
 
+TEST_F(ChallengesTest, EachDayCountsInAGameThatStaysOpen) {
+    EndOnboarding();
+    game.Tap("challengesTab");
+    for (const char* const progress : {"2 / 5", "3 / 5", "4 / 5"}) {
+        Later(24);
+        EXPECT_THAT(game.Texts(), Contains(progress));
+    }
+}
+
 TEST_F(ChallengesTest, UncollectedRewardsAreMergedIntoAShortList) {
     constexpr int days = 30;
     EndOnboarding();

@@ -5,12 +5,14 @@
 #include "analytics/events/session.h"
 #include "analytics/session_trackers.h"
 #include "core/config/user_segments.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/memory_cleaner.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
+#include "engagement/challenges/challenges_service.h"
 #include "library/passes/running_passes.h"
 #include "onboarding/links/deep_links.h"
 #include "ui/reminders/notifications_service.h"
@@ -70,8 +72,11 @@ void ResetDailyLimits(UserData& data) {
 // Also resets the daily limits at midnight if the game is left open.
 void ResetDailyLimitsEveryDay(UserData& data) {
     ResetDailyLimits(data);
-    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(),
-                                                            [] { ResetDailyLimitsEveryDay(UserData::Get()); });
+    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(), [] {
+        ResetDailyLimitsEveryDay(UserData::Get());
+        GameServices::Get<ChallengesService>().RefreshChallenges();  // some count the days on which the player comes
+        GameCore::Events().Publish(ChallengesProgressChangedEvent());
+    });
 }
 
 void EndFreeReading(UserData& data) {
