@@ -339,6 +339,22 @@ TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {
     EXPECT_FALSE(game.Find("passMark"));
 }
 
+TEST_F(PassesTest, LibraryIsUpdatedIfFreeReadingEndsInTheBackground) {
+    UserData::Get().retentionData.sessionCount.Set(3);
+    GameServices::Get<KeyFreeService>().StartFirstSet();
+    BookPassV7Service::ActivateBookPass(Book("two_letters"));
+    game.RunFor(1);
+    ASSERT_TRUE(game.Find("KeyFree"));
+    ASSERT_TRUE(game.Find("passMark"));
+    FrameLoop::Get().SetFocused(false);
+    now = now.PlusDays(2);
+    game->engine.loop.SetNow(now);
+    FrameLoop::Get().SetFocused(true);
+    game.RunFor(2);
+    EXPECT_FALSE(game.Find("KeyFree"));
+    EXPECT_FALSE(game.Find("passMark"));
+}
+
 // The clock is ahead when the pass starts. The player corrects it while the game is paused.
 TEST_F(PassesTest, OpenPreviewIsUpdatedAtTheEndEvenIfTheClockWasSetBack) {
     struct Case {

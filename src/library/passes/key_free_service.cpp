@@ -25,8 +25,11 @@ KeyFreeBooksDataContainer ReadConfig() {
 }  // namespace
 
 Task<bool> KeyFreeService::Start() {
-    // If the clock was set back during the pause, the first day changes too.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextChange(); });
+    // If the clock was set back during the pause, the first day changes too. A change during the pause is still to be
+    // published.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool) {
+        if (!nextChange.IsConnected() || GameTimeService::Now() < nextChangeTime) WaitForNextChange();
+    });
     WaitForNextChange();
     co_return true;
 }
@@ -77,8 +80,9 @@ void KeyFreeService::PublishChange() {
 void KeyFreeService::WaitForNextChange() {
     nextChange.Disconnect();
     auto* const actions = GameServices::Find<TimedActionsService>();
-    if (const DateTime next = GetActiveSet().end; actions && next != DateTime())
-        nextChange = actions->AddDateActions(this, next, [this] { PublishChange(); });
+    nextChangeTime = GetActiveSet().end;
+    if (actions && nextChangeTime != DateTime())
+        nextChange = actions->AddDateActions(this, nextChangeTime, [this] { PublishChange(); });
 }
 
 // --- The books -------------------------------------------------------------------------------------------------------

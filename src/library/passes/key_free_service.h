@@ -58,6 +58,7 @@ class KeyFreeService : public GameService {
     void PublishChange();
 
     Connection nextChange;
+    DateTime nextChangeTime;
 };
 
 }  // namespace Quenvel

@@ -36,8 +36,10 @@ RunningPasses::RunningPasses() {
             const auto found = running.find(bookId);
             return found == running.end() ? DateTime() : found->second;
         });
-    // If the clock was set back during the pause, the end changes too.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool) { WaitForNextEnd(); });
+    // If the clock was set back during the pause, the end changes too. An end during the pause is still to be published.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool) {
+        if (!nextEnd.IsConnected() || GameTimeService::Now() < nextEndTime) WaitForNextEnd();
+    });
     WaitForNextEnd();
 }
 
@@ -62,8 +64,9 @@ void RunningPasses::WaitForNextEnd() {
     std::optional<DateTime> next;
     for (const auto getRunning : passSources)
         for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
-    if (next)
-        nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
+    if (!next) return;
+    nextEndTime = *next;
+    nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
 }
 
 void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {

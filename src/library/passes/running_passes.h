@@ -26,6 +26,7 @@ class RunningPasses : public Owner {
     void WaitForNextEnd();
 
     Connection nextEnd;
+    DateTime nextEndTime;
 };
 
 }  // namespace Quenvel
