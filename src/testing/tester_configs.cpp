@@ -9,7 +9,7 @@ namespace Quenvel {
 namespace {
 
 constexpr std::string_view idPrefix = "Quenvel.";
-const LocalSetting<bool> areEnabled{"ConfigsCachingEnabled", true};
+const LocalSetting<int> areEnabled{"ConfigsCachingEnabled", 1};  // 1 or 0
 
 std::string StorageKey(std::string_view name) { return fmt::format("StartingSetupWindow_configsDataCaching{}", name); }
 

@@ -1,6 +1,7 @@
 #include "testing/time_setup_window.h"
 
 #include "engine/loop/frame_loop.h"
+#include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -48,7 +49,7 @@ std::optional<DateTime> TimeSetupWindow::ComposeTime() {
 }
 
 void TimeSetupWindow::Apply(DateTime time) {
-    LocalSettings::lastInputLocalTime.Set(time);
+    LocalSettings::lastInputLocalTime.Set(ToJson(time));
     Close();
 }
 

@@ -17,10 +17,16 @@ T LocalSetting<T>::Get() const {
     } else if constexpr (std::same_as<T, DateTime>) {
         const auto ticks = ParseInt<std::int64_t>(device.GetText(key));
         return ticks ? DateTime::FromTicks(*ticks) : defaultValue;
+    } else if constexpr (std::same_as<T, bool>) {
+        const std::string text = device.GetText(key);
+        if (EqualsIgnoringCase(text, "true")) return true;
+        if (EqualsIgnoringCase(text, "false")) return false;
+        return device.GetInt(key, defaultValue) != 0;  // stored by an earlier version
     } else if constexpr (std::same_as<T, double>) {
-        return device.GetDouble(key, defaultValue);
+        const std::optional<double> number = ParseDouble(device.GetText(key));
+        return number ? *number : device.GetDouble(key, defaultValue);  // stored by an earlier version
     } else {
-        return static_cast<T>(device.GetInt(key, defaultValue));
+        return device.GetInt(key, defaultValue);
     }
 }
 
@@ -29,7 +35,9 @@ void LocalSetting<T>::Set(const T& value) const {
     if constexpr (std::same_as<T, DateTime>)
         DeviceSettings::Get().Set(key, std::to_string(value.SinceYearOne().count()));
     else if constexpr (std::same_as<T, bool>)
-        DeviceSettings::Get().Set(key, static_cast<int>(value));
+        DeviceSettings::Get().Set(key, value ? "True" : "False");
+    else if constexpr (std::same_as<T, double>)
+        DeviceSettings::Get().Set(key, fmt::to_string(value));
     else
         DeviceSettings::Get().Set(key, value);
 }

@@ -10,7 +10,8 @@
 
 namespace Quenvel {
 
-// A value that is stored on the device. `Get` returns the default if the value is missing or unreadable.
+// A value that is stored on the device. `Get` returns the default if the value is missing or unreadable. Flags are
+// stored as "True" and "False", numbers with a fraction as text, and dates as their ticks.
 template <class T>
 struct LocalSetting {
     const char* key;
@@ -31,7 +32,7 @@ inline const LocalSetting<DateTime> rateUsDateShow{"RateUsDateShow"};
 inline const LocalSetting<double> rewardAdRevenue{"reward_ad_revenue"};  // not reported yet
 inline const LocalSetting<double> interstitialAdRevenue{"interstitial_ad_revenue"};
 inline const LocalSetting<bool> linkedUser{"linked_user"};  // this device can sign in to the account again
-inline const LocalSetting<bool> deleteAccountRequestSent{"DeleteAccountRequestSent"};
+inline const LocalSetting<int> deleteAccountRequestSent{"DeleteAccountRequestSent"};  // 1 or 0
 inline const LocalSetting<int> userCountSaveSession{"UserCountSaveSession"};
 inline const LocalSetting<std::string> bundleVersion{"BundleVersion"};  // replaces the current content version if set
 
@@ -46,8 +47,8 @@ inline const LocalSetting<bool> skipOnboarding{"SkipOnboarding"};
 inline const LocalSetting<bool> controlSegmentation{"ControlSegmentation"};
 inline const LocalSetting<std::string> testerSaveSegmentation{"TesterSegmentation"};
 inline const LocalSetting<bool> ignoreLocalizedTag{"IgnoreLocalizedTag"};
-inline const LocalSetting<bool> showOnlyErrorLogs{"ShowOnlyErrorLogs"};
-inline const LocalSetting<DateTime> lastInputLocalTime{"LastInputLocalTime"};
+inline const LocalSetting<int> showOnlyErrorLogs{"ShowOnlyErrorLogs"};            // 1 or 0
+inline const LocalSetting<std::string> lastInputLocalTime{"LastInputLocalTime"};  // a date as JSON
 inline const LocalSetting<int> cheatNextLoading{"CheatNextLoading"};  // a `StartupDelayPoint`, delays the next start
 
 // Values that last until the program ends.

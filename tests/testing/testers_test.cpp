@@ -281,11 +281,11 @@ TEST_F(TestersTest, InvalidDateIsRejected) {
     game.Tap("yesButton");
     game.RunFor(0.5);
     EXPECT_EQ(field("dayField").GetText(), "28");
-    EXPECT_EQ(LocalSettings::lastInputLocalTime.Get(), DateTime());
+    EXPECT_EQ(LocalSettings::lastInputLocalTime.Get(), "");
     game.Picture("tester_time");
     game.Tap("yesButton");
     game.RunFor(0.5);
-    EXPECT_TRUE(LocalSettings::lastInputLocalTime.Get().IsSameDay(DateTime(2027, 2, 28)));
+    EXPECT_THAT(LocalSettings::lastInputLocalTime.Get(), testing::StartsWith("\"2027-02-28T"));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TimeSetupWindow>());
 }
 

@@ -66,6 +66,22 @@ TEST_F(UserDataTest, NewPlayerHasEmptyData) {
     EXPECT_EQ(Data().userGuid->size(), 36u);
 }
 
+TEST_F(UserDataTest, DeviceSettingsAreStoredAsText) {
+    DeviceSettings& device = DeviceSettings::Get();
+    LocalSettings::fastDialogsSkip.Set(true);
+    EXPECT_EQ(device.GetText("FastDialogsSkip"), "True");
+    LocalSettings::rewardAdRevenue.Set(0.25);
+    EXPECT_EQ(device.GetText("reward_ad_revenue"), "0.25");
+    EXPECT_EQ(LocalSettings::rewardAdRevenue.Get(), 0.25);
+
+    device.Set("linked_user", 1);  // earlier versions stored numbers
+    device.Set("interstitial_ad_revenue", 0.5);
+    device.Set("UseModernConfigsWindow", "perhaps");
+    EXPECT_TRUE(LocalSettings::linkedUser.Get());
+    EXPECT_EQ(LocalSettings::interstitialAdRevenue.Get(), 0.5);
+    EXPECT_TRUE(LocalSettings::useModernConfigsWindow.Get());
+}
+
 // The file has data in every node that a player can have.
 TEST_F(UserDataTest, EveryValueIsReadAndWrittenInItsNode) {
     const json::value all = ParseJson(*ReadFile(QUENVEL_SOURCE_DIR "/tests/userdata/whole_player.json"));

@@ -68,10 +68,10 @@ void LetTestersChangeLocation() {
 
 // Sets the clock to the time that the tester entered last.
 void SetTesterClock() {
-    const DateTime entered = LocalSettings::lastInputLocalTime.Get();
+    const auto entered = TryFromJson<DateTime>(LocalSettings::lastInputLocalTime.Get(), "a tester's time");
     const LocalSettings::RunValues& run = LocalSettings::ThisRun();
-    if (run.isTester && run.useLocalTime && entered != DateTime())
-        GameServices::Get<GameTimeService>().SetTesterTime(entered);
+    if (run.isTester && run.useLocalTime && entered && *entered != DateTime())
+        GameServices::Get<GameTimeService>().SetTesterTime(*entered);
 }
 
 }  // namespace
