@@ -6,6 +6,7 @@
 #include "economy/rewards/reward_service.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
@@ -109,6 +110,18 @@ TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
         game->engine.loop.SetFocused(true);
         EXPECT_EQ(Data().readerData.isTempUnlimitedReader, isFree) << minutes;
     }
+}
+
+TEST_F(SessionTest, TestersKeepTheSegmentThatTheyControl) {
+    const DateTime day(2026, 3, 5, 12);
+    StartAt(day);
+    LocalSettings::controlSegmentation.Set(true);
+    Data().ForceSegment(PaySegment::Whale);  // without a purchase
+    StartAt(day.PlusDays(1));
+    EXPECT_EQ(Data().currentSegment, PaySegment::Whale);
+    LocalSettings::controlSegmentation.Set(false);
+    StartAt(day.PlusDays(2));
+    EXPECT_EQ(Data().currentSegment, PaySegment::MiddleNP);  // of the second session
 }
 
 TEST_F(SessionTest, SessionContinuesAfterAShortPause) {

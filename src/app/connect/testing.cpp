@@ -100,13 +100,7 @@ void AddPlayer(TesterRows& rows) {
               .name = "Segment",
               .kind = Kind::Choice,
               .get = [] { return std::string(boost::describe::enum_to_string(*UserData::Get().currentSegment, "")); },
-              .set =
-                  [](const std::string& name) {
-                      const PaySegment segment = ParseEnum<PaySegment>(name);
-                      UserData::Get().ForceSegment(segment);
-                      if (LocalSettings::controlSegmentation.Get())
-                          LocalSettings::testerSaveSegmentation.Set(std::string(GetDescription(segment)));
-                  },
+              .set = [](const std::string& name) { UserData::Get().ForceSegment(ParseEnum<PaySegment>(name)); },
               .choices = NamesOf<PaySegment>(),
               .isThere = [] { return UserData::Find() != nullptr; }});
     const std::string& sum = rows.AddText("SEGMENT", 1, "TotalPurchaseSum", "0");

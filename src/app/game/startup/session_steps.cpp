@@ -34,9 +34,10 @@ namespace Quenvel {
 void AssignSegment(UserData& data) {
     const std::string forced =
         LocalSettings::controlSegmentation.Get() ? LocalSettings::testerSaveSegmentation.Get() : "";
-    data.SetCurrentSegment(UserSegments::Choose({.testerSegment = forced,
-                                                 .madePurchase = data.purchasingData.madePurchase,
-                                                 .sessionCount = data.retentionData.sessionCount}));
+    const PaySegment segment = UserSegments::Choose({.testerSegment = forced,
+                                                     .madePurchase = data.purchasingData.madePurchase,
+                                                     .sessionCount = data.retentionData.sessionCount});
+    forced.empty() ? data.SetCurrentSegment(segment) : data.ForceSegment(segment);
 }
 
 namespace {
