@@ -23,9 +23,9 @@ TEST(Motivations, PlayerIsRankedAmongAllPlayers) {
         int points, players;
         std::optional<int> rank;
     };
-    for (const Case& test : {Case{HOT, "player7", 0, 1050, 7}, Case{HOT, "me", 40, 1050, 650},
-                             Case{HOT, "me", 0, 50, 50}, Case{WEALTHY, "me", 0, 1050, std::nullopt},
-                             Case{ROMANTIC, "me", 5, 1050, std::nullopt}, Case{NAUGHTY, "me", 5, 1050, std::nullopt}})
+    for (const Case& test :
+         {Case{HOT, "player7", 0, 1050, 7}, Case{HOT, "me", 40, 1050, 650}, Case{HOT, "me", 0, 50, 50},
+          Case{WEALTHY, "me", 0, 1050, 0}, Case{ROMANTIC, "me", 5, 1050, 0}, Case{NAUGHTY, "me", 5, 1050, 0}})
         EXPECT_EQ(Rank(test.type, test.id, test.points, top, test.players), test.rank)
             << test.id << " " << test.points << " " << test.players;
     EXPECT_EQ(Rank(HOT, "me", 40, {}, 1000), std::nullopt);
