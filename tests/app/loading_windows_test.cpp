@@ -32,12 +32,13 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     TestGame game;
     GameServices::Add<ScenesService>();
     LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
-    window.ShowHomeButtonLater();
     game.RunFor(0.5);
     game.Picture("loading");
     window.SetTargetProgress(0.951f);
-    game.RunFor(1.8);
+    game.RunFor(3.3);
     EXPECT_THAT(game.Texts(), testing::Contains("96%"));
+    window.ShowHomeButtonLater();
+    game.RunFor(2.3);
     EXPECT_EQ(game.Find("home"), nullptr);
     window.SetTargetProgress(0);
     EXPECT_THAT(game.Texts(), testing::Contains("0%")) << "another load begins";

@@ -11,7 +11,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr float sharePerSecond = 0.6f;
+constexpr float sharePerSecond = 0.3f;
 constexpr float fadeSeconds = 0.4f;
 
 PicturePtr CurrentLoadingPicture() {
