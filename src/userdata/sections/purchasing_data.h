@@ -22,7 +22,7 @@ class PurchasingData : public Section {
     StoredMap<std::string, bool> formerCustomers{this, "FormerCustomers"};
 
     Stored<bool> madePurchase{this, "MadePurchase"};
-    Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName"};
+    Stored<std::string> firstPurchaseWindowName{this, "FirstPurchaseWindowName", Write::NonEmpty};
     // `windowName` is the analytics name of the window in front. It is kept for the first purchase.
     void SetMadePurchase(bool made, const std::string& windowName);
 
