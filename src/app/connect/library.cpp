@@ -35,7 +35,7 @@ Task<> PrepareLibrary() {
 Task<std::vector<std::string>> LoadBookIds() {
     constexpr double timeout = 6;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
-    books.LoadBooks({.place = "start"});
+    books.LoadBooks({.place = "Books"});
     const double end = FrameLoop::Get().RealTime() + timeout;
     co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
     if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
@@ -51,7 +51,7 @@ void ConnectLibrary() {
     StartupHooks& start = Game::The<StartupHooks>();
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBookIds = LoadBookIds;
-    start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "start"); };
+    start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "Books"); };
     PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<RecommendationAfterBookWindowChecker>();
     popUps.Add<BookPassV8Checker>();
