@@ -80,8 +80,8 @@ void ConnectOnboarding() {
         Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();
-    start.beforeFirstScreen.insert(start.beforeFirstScreen.begin(), RequestConversionData);
-    for (const auto prepare : {WaitForCreative, ScheduleFirstReminders, WaitForWebIntegrationWindow})
+    start.beforeFirstScreen.insert(start.beforeFirstScreen.begin(), {RequestConversionData, WaitForCreative});
+    for (const auto prepare : {ScheduleFirstReminders, WaitForWebIntegrationWindow})
         start.beforeFirstScreen.push_back(prepare);
     start.startOnboarding = StartOnboarding;
 }
