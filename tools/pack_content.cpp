@@ -155,12 +155,10 @@ class Packer {
         const json::value rows = ParseJson(*settings).at("MenuGenresData");
         for (const Book& book : catalog.newBooks)
             if (std::ranges::none_of(rows.as_object(), [&book](const auto& row) {
-                    return std::ranges::any_of(book.genres, [&row](const std::string& genre) {
-                        return EqualsIgnoringCase(genre, std::string_view(row.key()));
-                    });
+                    const json::value* const ids = row.value().as_object().if_contains("BookIds");
+                    return ids && std::ranges::count(ids->as_array(), json::value(book.id)) > 0;
                 }))
-                fmt::print(stderr, "Warning: {} isn't in any row of the library, because no row shows its Genres\n",
-                           book.id);
+                fmt::print(stderr, "Warning: {} isn't in the row of any genre (MenuGenresData)\n", book.id);
     }
 
     // Returns the content of all files on the server, by their paths relative to its folder.

@@ -47,8 +47,8 @@ TEST_F(PackerTest, EqualSourcesGiveEqualFiles) {
 }
 
 TEST_F(PackerTest, WarnsOfBookThatIsNotInAnyRow) {
-    Write("config/remote_defaults.json", R"({"MenuGenresData": {"romance": {}}})");
-    EXPECT_EQ(Pack(server), "Warning: night isn't in any row of the library, because no row shows its Genres\n");
+    Write("config/remote_defaults.json", R"({"MenuGenresData": {"romance": {"BookIds": ["day"]}}})");
+    EXPECT_EQ(Pack(server), "Warning: night isn't in the row of any genre (MenuGenresData)\n");
 }
 
 TEST_F(PackerTest, WarnsOfTranslationThatIsNeverShown) {

@@ -16,6 +16,7 @@ namespace Quenvel {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::Not;
 
 using BooksMenuTest = MenuTest;
@@ -77,6 +78,16 @@ TEST_F(BooksMenuTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(1);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
+}
+
+TEST_F(BooksMenuTest, GenreRowShowsOnlyTheConfiguredBooks) {
+    game.SetRemoteValue("MenuGenresData", boost::json::parse(R"({"drama": {"NameLocalizationKey": "TXT_GENRE_DRAMA",
+        "BookIds": ["two_letters", "nobody_knows_it", "last_ferry"]}})"));
+    Start();
+    const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
+    const auto row = std::ranges::find(rows, "drama", &MenuCategoryInfo::name);
+    ASSERT_NE(row, rows.end());
+    EXPECT_THAT(row->bookIds, ElementsAre("two_letters", "last_ferry"));
 }
 
 TEST_F(BooksMenuTest, GenreWithoutBooksIsNotShown) {

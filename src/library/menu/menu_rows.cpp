@@ -153,12 +153,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, MenuGenreInfo>>(keys::MenuGenresData)) {
         rows.push_back({.name = name, .titleKey = info.nameLocalizationKey, .seeMoreAbove = never});
-        Ids& ids = rows.back().bookIds;
-        std::ranges::copy_if(info.bookIds, std::back_inserter(ids),
+        std::ranges::copy_if(info.bookIds, std::back_inserter(rows.back().bookIds),
                              [&](const std::string& id) { return IsShown(books, id); });
-        // The configured books come first, the genre's other books follow.
-        for (const GameBook* const book : catalog.visibleBooks)
-            if (std::ranges::find(ids, book->Id()) == ids.end() && HasGenre(*book, name)) ids.push_back(book->Id());
     }
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
