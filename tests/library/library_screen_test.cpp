@@ -147,8 +147,17 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     passes.passes.push_back(
         [](const std::string& id) { return id == "glass_garden" ? GameTimeService::Now().PlusDays(1) : DateTime(); });
     passes.lastShownBook.Set("glass_garden");
-    const std::vector<std::string> first = GetMenuRows(Books()).front().bookIds;
-    EXPECT_THAT(first, ElementsAre("glass_garden", "two_letters", "night_train", "rainy_street", "old_theatre"));
+    EXPECT_THAT(GetMenuRows(Books()).front().bookIds,
+                ElementsAre("glass_garden", "rainy_street", "two_letters", "night_train", "old_theatre"));
+
+    Game::The<RemoteConfigProvider>().Override(keys::EnableBookPassV8, "1");
+    for (const char* const id : {"night_train", "last_ferry"})
+        UserData::Get().bookPassV8SaveData.ActivateBookPassForBookId(id, GameTimeService::Now().PlusDays(1));
+    const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
+    EXPECT_THAT(rows.front().bookIds,
+                ElementsAre("glass_garden", "last_ferry", "night_train", "rainy_street", "two_letters", "old_theatre"));
+    EXPECT_THAT(std::ranges::find(rows, "mystery", &MenuCategoryInfo::name)->bookIds,
+                ElementsAre("glass_garden", "rainy_street", "last_ferry", "night_train", "old_theatre"));
 }
 
 TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {

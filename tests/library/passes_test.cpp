@@ -148,7 +148,7 @@ TEST_F(PassesTest, OpenPreviewAsksForATicketWhenThePassEnds) {
     GameBook& book = Book("two_letters");
     book.Saves().currentChapterProgress.Set(1);
     BookPassV7Service::ActivateBookPass(book);
-    EXPECT_THAT(RunningPasses::GetPromotedBooks(), ElementsAre("two_letters"));
+    EXPECT_THAT(RunningPasses::GetRecommendedBooks(), ElementsAre("two_letters"));
     MenuController::OpenBookPreview(book.Id(), "test");
     game.RunFor(1);
     game.Picture("preview_pass");
@@ -158,7 +158,7 @@ TEST_F(PassesTest, OpenPreviewAsksForATicketWhenThePassEnds) {
     AdvanceClock(24);
     EXPECT_TRUE(game.Find("payAndPlay"));
     EXPECT_FALSE(game.Find("bingeReadingPassBookPreviewLabel"));
-    EXPECT_THAT(RunningPasses::GetPromotedBooks(), IsEmpty());
+    EXPECT_THAT(RunningPasses::GetRecommendedBooks(), IsEmpty());
 
     Configure(keys::BookPassV7Data, R"({"LastingHours": 1})");
     BookPassV7Service::ActivateBookPass(book);
@@ -234,7 +234,7 @@ TEST_F(PassesTest, UnreadBooksGetOnePassPerSession) {
     EXPECT_EQ(givePass(3), "");
     EXPECT_EQ(givePass(4), "two_letters");
     EXPECT_EQ(givePass(5), "") << "two passes are active";
-    EXPECT_THAT(RunningPasses::GetPromotedBooks(), ElementsAre("night_train", "two_letters"));
+    EXPECT_THAT(RunningPasses::GetRecommendedBooks(), ElementsAre("night_train", "two_letters"));
     AdvanceClock(24);
     EXPECT_EQ(givePass(6), "last_ferry") << "books that never had a pass come first";
     AdvanceClock(24);

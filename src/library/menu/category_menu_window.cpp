@@ -53,9 +53,8 @@ void CategoryMenuWindow::Build() {
     const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
-    const std::vector<std::string> promoted = RunningPasses::GetPromotedBooks();
-    std::ranges::stable_partition(
-        books, [&promoted](const GameBook* book) { return std::ranges::count(promoted, book->Id()) > 0; });
+    const std::string promoted = RunningPasses::GetPromotedBook();
+    std::ranges::stable_partition(books, [&promoted](const GameBook* book) { return book->Id() == promoted; });
     tiles.Show(books, [this](BookView& tile, GameBook* book) {
         tile.Setup(
             *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },

@@ -115,17 +115,17 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
     return genres;
 }
 
-// Swaps the books that the player has passes for with the first ones. `addsMissing` also inserts those that aren't in
-// the row.
-void PromotePassBooks(Ids& ids, const Ids& passBooks, bool addsMissing) {
-    std::ptrdiff_t first = 0;
+// The recommended books. Those that the player has a pass for come first, and of these the latest.
+Ids GetRecommended(const BooksService& books) {
+    Ids ids = books.Catalog().recommendedBooks;
+    Ids passBooks = RunningPasses::GetRecommendedBooks();
+    passBooks.push_back(RunningPasses::GetPromotedBook());
     for (const std::string& id : passBooks) {
-        const auto place = std::ranges::find(ids, id);
-        if (place != ids.end())
-            std::iter_swap(ids.begin() + first++, place);
-        else if (addsMissing)
-            ids.insert(ids.begin() + first++, id);
+        if (!IsShown(books, id)) continue;
+        std::erase(ids, id);
+        ids.insert(ids.begin(), id);
     }
+    return ids;
 }
 
 // Books that are released chapter by chapter. The button to see more opens the release calendar.
@@ -142,7 +142,7 @@ MenuCategoryInfo GetReleases() {
 std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     const BookCatalog& catalog = books.Catalog();
     std::vector<MenuCategoryInfo> rows{
-        {.name = "Recommended", .titleKey = "TXT_ROW_RECOMMENDED", .bookIds = catalog.recommendedBooks},
+        {.name = "Recommended", .titleKey = "TXT_ROW_RECOMMENDED", .bookIds = GetRecommended(books)},
         {.name = "MyBooks", .titleKey = "TXT_ROW_MY_BOOKS", .bookIds = IdsOf(catalog.startedBooks)},
         {.name = "NewReleases", .titleKey = "TXT_ROW_NEW_RELEASES", .bookIds = IdsOf(catalog.freshBooks)},
         GetFeatured(books),
@@ -159,17 +159,17 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
     // Books that the catalog lacks stay in the row as blank cards; books that are hidden from the player are removed.
-    for (MenuCategoryInfo& row : rows)
+    const std::string promoted = RunningPasses::GetPromotedBook();
+    for (MenuCategoryInfo& row : rows) {
         std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
+        if (std::erase(row.bookIds, promoted) > 0) row.bookIds.insert(row.bookIds.begin(), promoted);
+    }
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();
     });
     if (PremiumSubscriptionMenuPanel::IsDue())
         rows.push_back(
             {.name = "PremiumSubscription", .titleKey = "TXT_QUENVEL_CLUB", .minimum = 0, .isMembership = true});
-    Ids passBooks = RunningPasses::GetPromotedBooks();
-    std::erase_if(passBooks, [&books](const std::string& id) { return !IsShown(books, id); });
-    for (MenuCategoryInfo& row : rows) PromotePassBooks(row.bookIds, passBooks, row.name == "Recommended");
 
     // Rows that the configuration doesn't name come last.
     const Ids order = RemoteConfigProvider::GetOrDefault<Ids>(keys::MainMenuSortingCategoryData);

@@ -43,15 +43,18 @@ RunningPasses::RunningPasses() {
     WaitForNextEnd();
 }
 
-std::vector<std::string> RunningPasses::GetPromotedBooks() {
+std::vector<std::string> RunningPasses::GetRecommendedBooks() {
     std::vector<std::string> books;
     for (const auto getRunning : passSources) {
         for (const auto& [id, end] : getRunning()) books.push_back(id);
-        if (!books.empty()) return books;
+        if (!books.empty()) break;
     }
-    const BookPassSaves& saves = UserData::Get().bookPassData;
-    if (saves.IsBookInPass(saves.lastShownBook)) books.push_back(saves.lastShownBook);
     return books;
+}
+
+std::string RunningPasses::GetPromotedBook() {
+    const BookPassSaves& saves = UserData::Get().bookPassData;
+    return saves.IsBookInPass(saves.lastShownBook) ? *saves.lastShownBook : "";
 }
 
 void RunningPasses::PublishChange(const std::string& bookId) {

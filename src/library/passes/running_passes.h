@@ -14,8 +14,11 @@ class RunningPasses : public Owner {
   public:
     RunningPasses();
 
-    // Returns the IDs of the books that the library shows first.
-    static std::vector<std::string> GetPromotedBooks();
+    // Returns the IDs of the books that the library recommends because the player has a pass for them.
+    static std::vector<std::string> GetRecommendedBooks();
+    // Returns the ID of the book that the player has last opened with a pass. It comes first wherever books are listed.
+    // Empty if its pass has ended.
+    static std::string GetPromotedBook();
     // Call it when a pass has started. Publishes an event now and when the pass ends.
     void PublishChange(const std::string& bookId);
     // Unlocks the next chapter permanently, even after the end of the pass. Does nothing if the book has no pass or the
