@@ -3,7 +3,6 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
-#include "economy/shop/composed_shop_window.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
@@ -96,10 +95,7 @@ TEST(Library, RestartingAChapterCostsATicket) {
     game.Tap("restartChapter");
     game.RunFor(0.5);
     EXPECT_EQ(book.Saves().CurrentProgress(), "showDialog7") << "without a ticket";
-    EXPECT_TRUE(WindowsManager::IsWindowOpen<ComposedShopWindow>());
-    game.Press(Key::Escape);
     UserData::Get().currencyData.AddTickets(1);
-    game.RunFor(0.5);
     game.Tap("restartChapter");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(book.ChapterProgress(), 1);

@@ -8,7 +8,6 @@
 #include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
-#include "economy/shop/shop_defaults.h"
 #include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
@@ -49,10 +48,7 @@ void BookPreviewWindow::OnCreated() {
     restartBook->Tapped.Connect(this, &BookPreviewWindow::RestartBook);
     restartBookForAd->Tapped.Connect(this, [this] { AfterAd("restart_book", &BookPreviewWindow::RestartBook); });
     restartChapter->Tapped.Connect(this, [this] {
-        if (model->TryPayForRestart())
-            RestartChapter();
-        else
-            ShopDefaults::OpenShop(GetWindowPath());
+        if (model->TryPayForRestart()) RestartChapter();
     });
     restartChapterForAd->Tapped.Connect(this,
                                         [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
