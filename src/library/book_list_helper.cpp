@@ -49,12 +49,12 @@ bool BookListHelper::IsSoundTag(std::string_view tag) { return EqualsIgnoringCas
 std::string BookListHelper::LocalizeGenre(const std::string& genre) { return Localize("GENRE", genre); }
 std::string BookListHelper::LocalizeExtra(const std::string& tag) { return Localize("EXTRA", tag); }
 
-std::string BookListHelper::GenreLine(const GameBook& book) {
+std::string BookListHelper::GenreLine(const GameBook& book, std::string_view separator) {
     std::vector<std::string> genres;
     const std::size_t maxCount = book.record.isFantasy ? 1 : 2;
     for (const std::string& genre : book.record.isFantasy ? book.record.frGenres : book.record.genres)
         if (genres.size() < maxCount) genres.push_back(LocalizeGenre(genre));
-    return fmt::format("{}", fmt::join(genres, " • "));
+    return fmt::format("{}", fmt::join(genres, separator));
 }
 
 std::string BookListHelper::ChapterLine(const GameBook& book) {

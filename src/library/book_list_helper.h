@@ -27,7 +27,7 @@ bool IsSoundTag(std::string_view tag);
 std::string LocalizeGenre(const std::string& genre);
 std::string LocalizeExtra(const std::string& tag);
 // The book's first genres, translated: "Romance • Mystery". Fantasy books have their own genres.
-std::string GenreLine(const GameBook& book);
+std::string GenreLine(const GameBook& book, std::string_view separator = " • ");
 // "Chapter 2 of 3": the next chapter to read, or the last one if the book is finished.
 std::string ChapterLine(const GameBook& book);
 // The genres that have their own picture, with the picture's name.

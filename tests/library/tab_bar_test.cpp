@@ -197,6 +197,7 @@ TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
         game.RunFor(1);
         EXPECT_EQ(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>(), isShown) << finished;
     }
+    EXPECT_THAT(game.Texts(), testing::Contains("Romance  •  Mystery"));
     game.Picture("recommendation");
     game.Tap("closeButton");
     game.RunFor(1);

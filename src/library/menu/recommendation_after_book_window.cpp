@@ -72,7 +72,7 @@ void RecommendationAfterBookWindow::HandleParameters() {
     GameBook& book = *parameters.book;
     book.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
-    genres->SetText(EscapeMarkup(BookListHelper::GenreLine(book)));
+    genres->SetText(EscapeMarkup(BookListHelper::GenreLine(book, "  •  ")));
     const std::string text = Localization::Translate(parameters.text);
     description->SetText(text.empty() ? EscapeMarkup(parameters.text) : text);
     const std::string english = Localization::TextIn("en", parameters.text).value_or(parameters.text);
