@@ -158,7 +158,7 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     game.RunFor(0.5);
     game.Picture("releases_coming");
     EXPECT_EQ(game.Find("pulseAnimation"), nullptr);
-    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "Ch. 2", "COMING"}));
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Kindly Stop at Ten", "Ch.: 2", "COMING"}));
     game.Tap("readButton");
     game.RunFor(0.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
@@ -184,7 +184,7 @@ TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
     game->engine.loop.SetFocused(true);
     game.RunFor(0.5);
-    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch. 2"}));
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch.: 2"}));
     EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
 }
@@ -195,7 +195,7 @@ TEST_F(ReleasesTest, CalendarShowsAChapterThatCameOutWhileTheLibraryWasOpen) {
     game.RunFor(0.5);
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
-    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch. 2"}));
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch.: 2"}));
 }
 
 // Otherwise "Read again" would reset the story without a question, because the book is complete now.

@@ -43,8 +43,8 @@ void ScheduledBookView::SetupView(GameBook& shown, const std::string& newPlace) 
     releasedBadge->SetActive(week.areReleased);
     upcomingBadge->SetActive(!week.areReleased);
     const std::string numbers =
-        week.first == week.last ? std::to_string(week.last) : fmt::format("{}–{}", week.first, week.last);
-    chapters->SetText(Localization::Translate("TXT_CHAPTERS_ABBREVIATED", {numbers}));
+        week.first == week.last ? std::to_string(week.last) : fmt::format("{}-{}", week.first, week.last);
+    chapters->SetText(fmt::format("{}: {}", Localization::Translate("TXT_CHAPTERS_ABBREVIATED"), numbers));
     const std::vector<ChapterData>& released = shown.record.chaptersData;
     description->SetText(EscapeMarkup(released.empty() ? GetLocalizedDescription(shown.record)
                                                        : GetLocalizedDescription(released.back())));
