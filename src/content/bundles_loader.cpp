@@ -16,25 +16,19 @@ bool BundlesLoader::Start(const std::string& bundleName, const std::string& type
 
 Task<> BundlesLoader::LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
                                       std::function<void()> onFirstFailure) {
-    constexpr double maxDelay = 30;  // seconds
     AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
-    AssetBundlePtr bundle;
-    double delay = 1;
-    while (!bundle && !storage.IsMissing(bundleName)) {
-        bundle = co_await storage.Load(bundleName, ContentFolder());
-        if (bundle || storage.IsMissing(bundleName)) break;
+    AssetBundlePtr bundle = co_await storage.Load(bundleName, ContentFolder());
+    for (double delay = 1; !bundle; delay *= 2) {
         if (const auto notify = std::exchange(onFirstFailure, nullptr)) notify();
         co_await RealSeconds(delay);
-        delay = std::min(delay * 2, maxDelay);
+        bundle = co_await storage.Load(bundleName, ContentFolder());
     }
-    if (bundle) {
-        storage.Unload(bundleName);
-        if (readRecord(*bundle)) {
-            inProgress.erase(bundleName);
-            co_return;
-        }
-        AnalyticsSender::SendEvent(events::ContentError(fmt::format("Bundle {} has no {}", bundleName, type)));
+    storage.Unload(bundleName);
+    if (readRecord(*bundle)) {
+        inProgress.erase(bundleName);
+        co_return;
     }
+    AnalyticsSender::SendEvent(events::ContentError(fmt::format("Bundle {} has no {}", bundleName, type)));
     if (onFirstFailure) onFirstFailure();
 }
 

@@ -10,10 +10,10 @@
 namespace Quenvel {
 
 // Loads records that have a bundle of their own, and closes the bundles again. Failed downloads are retried until they
-// succeed, with a delay that doubles up to half a minute. Only a bundle that doesn't exist isn't retried.
+// succeed, with a delay that doubles each time: a missing bundle may still be published.
 class BundlesLoader {
   public:
-    // Returns false, and calls neither callback, if the bundle is being loaded already or has failed for good.
+    // Returns false, and calls neither callback, if the bundle is being loaded already or lacks the record.
     // `onFirstFailure` means that the record will come late or never.
     template <class T>
     bool Load(const std::string& bundleName, std::function<void(const std::shared_ptr<T>&)> onSuccess,
@@ -33,7 +33,7 @@ class BundlesLoader {
     Task<> LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
                            std::function<void()> onFirstFailure);
 
-    std::set<std::string> inProgress;  // also contains bundles that have failed for good
+    std::set<std::string> inProgress;  // also contains bundles that lack their record
     Tasks loads;
 };
 

@@ -98,6 +98,19 @@ TEST_F(BooksContentServiceTest, MissingCoversDoNotDelayTheCatalog) {
     EXPECT_FALSE(books->newBooks.at(0).menuImage);
 }
 
+TEST_F(BooksContentServiceTest, CoverThatIsPublishedLateIsStillLoaded) {
+    std::filesystem::rename(server / "sample1/night_preview.manifest", server / "late");
+    LatePicture cover;
+    BookCoverSprite preview("night", {}, cover);
+    struct : Owner {
+    } screen;
+    preview.RequestSprite(&screen, [](const PicturePtr&) {});
+    ASSERT_TRUE(RunUntil([this] { return web.Requests("sample1/night_preview.manifest") == 2; }));
+    EXPECT_FALSE(preview.CurrentSprite());
+    std::filesystem::rename(server / "late", server / "sample1/night_preview.manifest");
+    EXPECT_TRUE(RunUntil([&preview] { return preview.CurrentSprite() != nullptr; }));
+}
+
 TEST_F(BooksContentServiceTest, DamagedCatalogShowsAnErrorAndCanBeRetried) {
     const std::string good = *ReadFile(server / "sample1/catalogue");
     Damage("catalogue");
