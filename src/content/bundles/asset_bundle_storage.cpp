@@ -28,7 +28,8 @@ std::string StoredHash(const fs::path& versions) {
 void RemoveOtherVersions(const fs::path& file) {
     std::error_code failure;
     for (const fs::directory_entry& version : fs::directory_iterator(file.parent_path(), failure))
-        if (version.path() != file) fs::remove(version.path(), failure);
+        if (version.path() != file && fs::remove(version.path(), failure))
+            spdlog::info("The old bundle version has been removed");
 }
 
 // Returns nullptr if the stored file is damaged.
