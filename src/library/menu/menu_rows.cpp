@@ -81,13 +81,16 @@ MenuCategoryInfo GetFeatured(const BooksService& books) {
 
 // Two columns of five books each, or nothing.
 MenuCategoryInfo GetBestReads(const BooksService& books) {
-    auto data = RemoteConfigProvider::GetOrDefault<BestReadsData>(keys::MenuBestReadsData);
-    MenuCategoryInfo row{.name = "BestReads", .titleKey = data.categoryHeaderKey};
-    for (Ids* const column : {&data.column1Books, &data.column2Books}) {
+    std::optional<BestReadsData> data = RemoteConfigProvider::Get<BestReadsData>(keys::MenuBestReadsData);
+    if (!data) return {};
+    MenuCategoryInfo row{.name = "BestReads", .titleKey = data->categoryHeaderKey};
+    for (Ids* const column : {&data->column1Books, &data->column2Books}) {
         std::erase_if(*column, [&books](const std::string& id) { return !IsShown(books, id); });
-        if (column->size() != booksInColumn) return row;
+        if (column->size() == booksInColumn) continue;
+        spdlog::info("The best reads aren't shown: a column has {} books instead of {}", column->size(), booksInColumn);
+        return row;
     }
-    row.columns = {{data.column1HeaderKey, data.column1Books}, {data.column2HeaderKey, data.column2Books}};
+    row.columns = {{data->column1HeaderKey, data->column1Books}, {data->column2HeaderKey, data->column2Books}};
     return row;
 }
 
