@@ -46,7 +46,7 @@ struct Counter {
         const LikeConfig& config = Config<LikeConfig>();
         for (const MinimumMaximumData& own : config.*ranges)
             if (own.id == bookId) return own;
-        return config.*(bookId.starts_with("fantasy_") ? fantasyRange : defaultRange);
+        return config.*(bookId.find("fantasy_") != bookId.npos ? fantasyRange : defaultRange);
     }
 };
 constexpr Counter likes{&CommonData::likeSaves, &LikeConfig::likes, &LikeConfig::defaultLikesData,
