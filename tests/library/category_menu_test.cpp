@@ -62,6 +62,9 @@ TEST_F(CategoryMenuTest, BooksCanBeFilteredByGenre) {
     EXPECT_EQ(CountShown(), CountBooks({"Drama", "Comedy"}));
     TabBarController::ShowBooks({"mys tery"});
     EXPECT_EQ(CountShown(), CountBooks({"Mystery"}));
+    TabBarController::ShowBooks({"Quiet People"});  // a series
+    EXPECT_EQ(CountShown(), 2);
+    game.Picture("series");
     TabBarController::ShowBooks({"NewReleases"});
     EXPECT_EQ(CountShown(), all);
     game.Press(Key::Escape);

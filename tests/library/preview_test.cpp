@@ -21,8 +21,8 @@ class PreviewTest : public MenuTest {
         MenuController::OpenBookPreview(id, "test");
         game.RunFor(0.5);
     }
-    // Counts the genres in the open preview that can be tapped.
-    static std::ptrdiff_t CountGenres() {
+    // Counts the labels in the open preview that can be tapped.
+    static std::ptrdiff_t CountLabels() {
         const Node& label = *WindowsManager::GetOpenWindow<BookPreviewWindow>()->Root().FindNode("label");
         return std::ranges::count_if(label.ParentNode()->Nodes(),
                                      [](const Node* node) { return node->IsActive() && node->IsInteractive(); });
@@ -145,15 +145,15 @@ TEST_F(PreviewTest, LongDescriptionScrolls) {
     game.Picture("preview_long_description");
 }
 
-TEST_F(PreviewTest, GenresCanBeTappedOnlyInTheMenu) {
+TEST_F(PreviewTest, LabelsCanBeTappedOnlyInTheMenu) {
     Start();
     OpenPreview("night_train");
-    EXPECT_EQ(CountGenres(), 2);
+    EXPECT_EQ(CountLabels(), 3) << "two genres, with music";
     MenuController::OpenBook("rainy_street", "test");
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     game.RunFor(1);
     OpenPreview("night_train");  // like the pass window at the end of a chapter does
-    EXPECT_EQ(CountGenres(), 0);
+    EXPECT_EQ(CountLabels(), 0);
 }
 
 }  // namespace

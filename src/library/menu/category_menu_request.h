@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// Opens the page with all books. If `key` is a genre, the page shows only its books. Otherwise it is the name of the
-// player's previous page, for analytics.
+// Opens the page with all books. If `key` is a genre, a tag or a series, the page shows only its books. Otherwise it is
+// the name of the player's previous page, for analytics.
 struct CategoryMenuRequest {
     static constexpr const char* favourites = "Favourites";  // shows only the books that the player likes
     std::string key;                                         // empty: the page keeps its filter

@@ -4,6 +4,7 @@
 #include "analytics/events/sections.h"
 #include "core/game_core.h"
 #include "engine/motion/motion.h"
+#include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
@@ -13,6 +14,13 @@
 #include "userdata/user_data.h"
 
 namespace Quenvel {
+
+namespace {
+// Whether the book has this tag or belongs to this series.
+bool HasLabel(const GameBook& book, const std::string& label) {
+    return BookListHelper::HasExtra(book, label) || std::ranges::count(book.record.series, label) > 0;
+}
+}  // namespace
 
 void CategoryMenuWindow::OnCreated() {
     filterButton->Tapped.Connect(this, [this] {
@@ -29,6 +37,9 @@ void CategoryMenuWindow::OnCreated() {
 
 void CategoryMenuWindow::HandleParameters() {
     Build();
+    const bool isLabel =
+        std::ranges::any_of(books, [&](const GameBook* book) { return HasLabel(*book, parameters.key); });
+    label = isLabel ? parameters.key : "";
     if (parameters.key.empty()) return ShowBooks();
     const auto plain = [](const std::string& name) { return ReplaceAll(name, " ", ""); };
     const auto genre = std::ranges::find_if(
@@ -108,12 +119,14 @@ void CategoryMenuWindow::ShowBooks() {
     filterButton->SetText(chosenGenres.empty()
                               ? Localization::Translate("TXT_GENRES")
                               : Localization::Translate("TXT_GENRES_CHOSEN", {std::to_string(chosenGenres.size())}));
-    title->SetText(Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES"));
+    title->SetText(!label.empty() ? EscapeMarkup(BookListHelper::LocalizeExtra(label))
+                                  : Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES"));
 }
 
 // Whether the filter shows this book. Fantasy books have other genres, so they are shown only without a filter.
 bool CategoryMenuWindow::IsShown(const GameBook& book) const {
     if (ShowsFavourites() && !GameServices::Get<LikesService>().IsLiked(book.Id())) return false;
+    if (!label.empty() && !HasLabel(book, label)) return false;
     if (chosenGenres.empty()) return true;
     return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {
         return std::ranges::find(chosenGenres, genre) != chosenGenres.end();

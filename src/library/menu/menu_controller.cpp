@@ -149,8 +149,8 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
     if (previous) previous->DefaultWindow::Close();  // without animation: another page hides it
     BookPreviewParams params{
         .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
-    if (TabBarController::Find())  // inside a chapter there is no page to show the genre on
-        params.onGenreChosen = [](const std::string& genre) { TabBarController::ShowBooks({genre}); };
+    if (TabBarController::Find())  // inside a chapter there is no page to show the books on
+        params.onLabelChosen = [](const std::string& key) { TabBarController::ShowBooks({key}); };
     WindowsManager::OpenWindow<BookPreviewWindow>(std::move(params), source, std::move(onClosed));
     return true;
 }

@@ -25,9 +25,9 @@ std::vector<BookLabel> GetBookLabels(const GameBook& book) {
     if (book.record.isFinished) labels.push_back({"interface/check_light", Localization::Translate("TXT_COMPLETE")});
     for (const std::string& extra : book.record.extra)
         labels.push_back({BookListHelper::IsSoundTag(extra) ? "interface/music_on_light" : "interface/star_full",
-                          BookListHelper::LocalizeExtra(extra)});
+                          BookListHelper::LocalizeExtra(extra), book.record.isFantasy ? "" : extra});
     for (const std::string& series : book.record.series)
-        labels.push_back({"interface/star_full", Localization::Translate("TXT_SERIES", {series})});
+        labels.push_back({"interface/star_full", Localization::Translate("TXT_SERIES", {series}), series});
     return labels;
 }
 

@@ -10,7 +10,7 @@ class GameBook;
 struct BookLabel {
     std::string icon;
     std::string text;
-    std::string genre = {};  // a tap shows its books; empty for labels that aren't genres
+    std::string key = {};  // a tap shows the other books with this genre, tag or series; empty if it can't be tapped
 };
 
 // Returns the labels for a book's preview: progress, genres, whether it is complete, extras and series.

@@ -104,9 +104,9 @@ void BookPreviewWindow::Refresh() {
     labels.Show(GetBookLabels(book), [this](Node& label, const BookLabel& shown) {
         label.SetPicture(shown.icon);
         label.SetText(EscapeMarkup(shown.text));
-        label.SetInteractive(!shown.genre.empty() && parameters.onGenreChosen);
+        label.SetInteractive(!shown.key.empty() && parameters.onLabelChosen);
         label.Tapped.DisconnectAll();
-        label.Tapped.Connect(this, [this, genre = shown.genre] { ChooseGenre(genre); });
+        label.Tapped.Connect(this, [this, key = shown.key] { ChooseLabel(key); });
     });
     freeLabel->SetUpReadingPass(book.Id());
     const std::int64_t viewCount = GameServices::Get<LikesService>().CountViews(book.Id());
@@ -211,11 +211,11 @@ void BookPreviewWindow::ChooseLanguage() {
 }
 
 // The page with all books replaces the preview.
-void BookPreviewWindow::ChooseGenre(const std::string& genre) {
-    const auto show = parameters.onGenreChosen;
+void BookPreviewWindow::ChooseLabel(const std::string& key) {
+    const auto show = parameters.onLabelChosen;
     closeWithoutAnimation = true;
     Close();
-    if (show) show(genre);
+    if (show) show(key);
 }
 
 }  // namespace Quenvel

@@ -16,7 +16,7 @@ struct BookPreviewParams {
     GameBook* book = nullptr;
     std::function<void(GameBook& book, const std::string& place)> onRead;
     std::function<void()> onAdWatched;  // to unlock the chapter that opens next
-    std::function<void(const std::string& genre)> onGenreChosen;
+    std::function<void(const std::string& key)> onLabelChosen;
 };
 
 // A full-screen preview of a book, with a button to read it.
@@ -73,7 +73,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     void RestartBook();
     void RestartChapter();
     void ChooseLanguage();
-    void ChooseGenre(const std::string& genre);
+    void ChooseLabel(const std::string& key);
     // Shows an ad, and calls `then` if the player has watched it to the end and the window is still open.
     void AfterAd(const std::string& kind, void (BookPreviewWindow::*then)());
     void ReadForAd();
