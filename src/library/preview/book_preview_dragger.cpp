@@ -19,6 +19,14 @@ void BookPreviewDragger::Drag(const Touch& touch) {
     if (down <= 0 && touch.step.y <= 0) return;
     down = std::max(0.f, down + touch.step.y);
     Page().ShowState("pulled");
+    Node& window = *Page().ParentNode();
+    if (!veil) veil = window.MainColor().Get();
+    Animate(window, {Property::Fill, {}, VeilAt(down), 0});
+}
+
+Color BookPreviewDragger::VeilAt(float down) const {
+    const Color clear{veil->r, veil->g, veil->b, 0};
+    return Color::Between(*veil, clear, std::min(1.f, down / Page().Place().h));
 }
 
 void BookPreviewDragger::Release() {
@@ -27,7 +35,9 @@ void BookPreviewDragger::Release() {
     const float height = Page().Place().h;
     const bool isClosing = down > height * closingDistance;
     const float to = isClosing ? height : 0;
-    settling = Animate(Page(), {Property::OffsetY, {}, to, std::abs(to - down) / unitsPerSecond}, [this, isClosing] {
+    const float seconds = std::abs(to - down) / unitsPerSecond;
+    Animate(*Page().ParentNode(), {Property::Fill, {}, VeilAt(to), seconds});
+    settling = Animate(Page(), {Property::OffsetY, {}, to, seconds}, [this, isClosing] {
         if (isClosing)
             Hidden.Raise();
         else
