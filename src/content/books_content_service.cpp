@@ -74,6 +74,7 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
         Logger::LogError(*this, "The catalog can't be loaded: {}",
                          bundle ? "its bundle contains no valid list of books" : "its bundle is not available");
         isLoading = false;
+        LocalSettings::ThisRun().loadBooksBundleFailed = true;
         if (!isInForeground) co_return;  // it is loaded again when the player needs it
         CloseLoadingWindow("error");
         ShowErrorWindow(std::move(onFailure));

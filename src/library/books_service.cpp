@@ -21,7 +21,6 @@
 #include "ui/localization/localization.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/events.h"
-#include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/reader_data.h"
@@ -108,7 +107,6 @@ void BooksService::LoadBooks(LoadRequest request) {
     }
     // The player has confirmed the error message, so the retry shows the loading window.
     const auto retry = [this, place = request.place, refresh = request.refresh] {
-        LocalSettings::ThisRun().loadBooksBundleFailed = true;
         LoadBooks({.place = place, .refresh = refresh});
     };
     Content().LoadBooksFromBundle(

@@ -6,6 +6,7 @@
 #include "core/scenes/scenes_service.h"
 #include "tests/content/content_test.h"
 #include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -173,6 +174,7 @@ TEST_F(BooksContentServiceTest, BackgroundLoadFailsSilently) {
     content.LoadBooksFromBundle({.place = "start", .showLoading = false}, {}, [this] { seen.push_back("retry"); });
     ASSERT_TRUE(RunUntil([this] { return !content.IsLoading(); }));
     EXPECT_THAT(seen, testing::IsEmpty());
+    EXPECT_TRUE(LocalSettings::ThisRun().loadBooksBundleFailed) << "new players get more time for the next attempt";
 }
 
 TEST_F(BooksContentServiceTest, FailedChapterReturnsToTheMenu) {
