@@ -99,8 +99,9 @@ void CategoryMenuWindow::OnBadgeTapped(const std::string& genre) {
 
 void CategoryMenuWindow::Choose(std::vector<std::string> newGenres) {
     chosenGenres = std::move(newGenres);
+    const std::string request = parameters.key.empty() ? "AllBooks" : parameters.key;
     if (!chosenGenres.empty())
-        AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + parameters.key));
+        AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + request));
     scrollContent->SetOffset(0);
     ShowBooks();
 }
