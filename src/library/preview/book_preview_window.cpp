@@ -29,6 +29,7 @@ void BookPreviewWindow::OnCreated() {
         Read();
     });
     keyFree->Tapped.Connect(this, [this] {
+        model->OpenWithPass();
         model->OpenKeyFree();
         Read();
     });
@@ -123,8 +124,10 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
         {PlayButtonState::Restart, &*restart},     {PlayButtonState::ComingSoon, &*comingSoon}};
     for (const auto& [state, button] : buttons) button->SetActive(state == wanted);
 
-    ticketBadge->SetActive(wanted == PlayButtonState::PayAndPlay);
-    if (wanted == PlayButtonState::PayAndPlay) ExplainTickets();
+    if (wanted == PlayButtonState::PayAndPlay) {
+        ticketBadge->SetActive(true);  // stays, so that the player sees what has changed
+        ExplainTickets();
+    }
     const bool isAtStart = book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
     const std::string text = Localization::Translate(isAtStart ? "TXT_BEGIN_CHAPTER" : "TXT_GO_ON_CHAPTER",
                                                      {std::to_string(model->ChapterNumber())});
