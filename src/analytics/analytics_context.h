@@ -21,7 +21,7 @@ struct AnalyticsContext {
     std::function<std::optional<OpenBook>()> openBook;  // filled in by the library; nullopt without an open book
     std::function<std::string()> topWindowPath;         // filled in by the window manager; empty without a window
     std::function<std::string()> language;              // code of the language on screen
-    std::string currentPlace;                           // the menu's tab; "Books" or "Onboarding" in those flows
+    std::string currentPlace = "ForYou";                // the menu's tab; "Books" or "Onboarding" in those flows
     std::string lastLinkTarget;                         // the target of the last link that opened the game
 };
 

@@ -75,7 +75,6 @@ void MenuController::OnStarted() {
     UserData::Get().progressionData.currentID.Set("");  // the chapter may have failed to load
     ++Game::The<MenuVisits>().count;
     manager.SetSplashOnTop(false);
-    if (CurrentPlace().empty()) CurrentPlace() = "Books";
     if (books.IsLoaded()) books.RebuildLists();
     LoadBooks();
     manager.CloseSplashWindow();
