@@ -64,6 +64,7 @@ const struct {
     const char* element;
     void (*open)(const Shown& shown);
     const char* Shown::*configured = nullptr;  // if set, only rewards with such an entry appear there
+    const char* sign = "+";                    // before plain numbers
 } places[] = {
     {"reward", "item",
      [](const Shown& shown) { WindowsManager::OpenWindow<PackRewardWindow>({.rewards = {shown.reward}}); }},
@@ -78,21 +79,24 @@ const struct {
                    R"({"Levels": [{"Index": 1, "Goal": "quenvel.hearts.5d", "Rewards": [REWARD, REWARD]}]})",
                    ToJson(shown.reward));
          WindowsManager::OpenWindow<TopUpLiveopsWindow>();
-     }},
+     },
+     nullptr, "x"},
     {"television", "greenButton",
      [](const Shown& shown) {
          Configure(keys::AdsAllInData, R"({"FirstTVBlock": {"ScrollCapacity": 3, "Rewards": )" + List(3) + "}}",
                    ToJson(shown.reward));
          WindowsManager::OpenWindow<AdsAllInWindow>("menu");
-     }},
-    {"calendar", "prize", OpenCalendar},
-    {"streak", "goal", OpenCalendar},
+     },
+     nullptr, "x"},
+    {"calendar", "prize", OpenCalendar, nullptr, "x"},
+    {"streak", "goal", OpenCalendar, nullptr, "x"},
     {"challenge", "prize",
      [](const Shown& shown) {
          for (const auto& holder : GameServices::Get<ChallengesService>().Running())
              for (NewChallenge* const challenge : holder->CurrentChallenges()) challenge->Rewards = {shown.reward};
          WindowsManager::OpenWindow<ChallengesV2Window>("menu");
-     }},
+     },
+     nullptr, ""},
     {"challenge_done", "prize",
      [](const Shown& shown) { BaseWindow::Create<ComplitedChallengePopUpWindow>(ChallengeFor(shown.reward)); }},
     {"wheel", "0",
@@ -114,7 +118,7 @@ const struct {
 TEST(ShownRewardsTest, EveryPlaceShowsPictureAndTextOfEveryReward) {
     TestGame game(0.25f);
     game.Start();
-    for (const auto& [name, element, open, configured] : places)
+    for (const auto& [name, element, open, configured, sign] : places)
         for (const Shown& shown : rewards) {
             if (configured && !(shown.*configured)) continue;
             SCOPED_TRACE(fmt::format("{}: {} {}", name, shown.picture, shown.text));
@@ -128,7 +132,7 @@ TEST(ShownRewardsTest, EveryPlaceShowsPictureAndTextOfEveryReward) {
             EXPECT_TRUE(picture->Shown() &&
                         picture->Shown() == LoadPicture(fmt::format("interface/{}", shown.picture)));
             Text* const text = node->FirstOf<Text>();
-            EXPECT_EQ(text->GetText(), shown.text);
+            EXPECT_EQ(text->GetText(), ReplaceAll(shown.text, "+", sign));
             EXPECT_TRUE(picture->IsActiveInScene() && text->IsActiveInScene());
             const bool isOnlySold = shown.reward.type == RewardType::EndlessUnlimitedReader;
             EXPECT_TRUE(isOnlySold || text->Lines() <= 1);

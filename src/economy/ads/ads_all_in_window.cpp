@@ -20,7 +20,7 @@ namespace Quenvel {
 // --- The television --------------------------------------------------------------------------------------------------
 
 void AdCard::Setup(const Reward& reward, bool isLit) {
-    ShowReward(*greenButton, reward);
+    ShowReward(*greenButton, reward, "x");
     greenButton->ShowState(isLit ? "lit" : "waiting");
 }
 
@@ -58,8 +58,7 @@ void BigAdRewardBlock::Setup(const std::string& path) {
     const SecondTVBlock bank = AdsAllInData::Load().secondTVBlock;
     Root().SetActive(bank.adsAmount > 0);
     if (!Root().IsActive()) return;
-    rewardText->SetText(
-        Localization::Translate("TXT_BANK_PAYS", {std::to_string(bank.diamondReward), std::to_string(bank.adsAmount)}));
+    rewardText->SetText("x" + AmountText(bank.diamondReward));
     adButton->Setup(AdRewards::dailyBank, path, [this] { Refresh(); });
     GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
     Refresh();

@@ -33,7 +33,6 @@ constexpr char dress[] = "interface/dress";
 constexpr char reading[] = "interface/books";
 constexpr char noAds[] = "interface/no_ads";
 
-std::string Count(int amount) { return "+" + AmountText(amount); }
 std::string NoText(int) { return ""; }
 // Translates one text for an amount of 1, and another one for more.
 template <const char* singular, const char* plural>
@@ -90,9 +89,9 @@ std::optional<int> OpenAllChapters(UserData& player, int) {
 std::optional<int> DoNothing(UserData&, int) { return std::nullopt; }
 
 constexpr RewardKind kinds[] = {
-    {RewardType::Diamond, "diamond", DiamondsPicture, Count, TranslateCount<diamond, diamonds>, AddDiamonds},
-    {RewardType::Ticket, "ticket", TicketsPicture, Count, TranslateCount<ticket, tickets>, AddTickets},
-    {RewardType::Spin, "spin", Picture<spin>, Count, TranslateCount<turn, turns>, AddSpins},
+    {RewardType::Diamond, "diamond", DiamondsPicture, AmountText, TranslateCount<diamond, diamonds>, AddDiamonds},
+    {RewardType::Ticket, "ticket", TicketsPicture, AmountText, TranslateCount<ticket, tickets>, AddTickets},
+    {RewardType::Spin, "spin", Picture<spin>, AmountText, TranslateCount<turn, turns>, AddSpins},
     {RewardType::Dress, "dress", Picture<dress>, NoText, TranslateCount<newDress, newDress>, DoNothing},
     {RewardType::UnlimitedReader, "unlimited_reader", Picture<reading>, TranslateCount<hours, hours>,
      TranslateCount<readingHour, readingHours>, AddReadingHours},
@@ -100,7 +99,7 @@ constexpr RewardKind kinds[] = {
      TranslateCount<dayWithoutAds, daysWithoutAds>, AddDaysWithoutAds},
     {RewardType::EndlessUnlimitedReader, "unlimited_reader", Picture<reading>, TranslateCount<endless, endless>,
      TranslateCount<endlessReading, endlessReading>, OpenAllChapters},
-    {RewardType::PremiumSpin, "", Picture<spin>, Count, TranslateCount<goldenTurn, goldenTurns>, AddGoldenSpins},
+    {RewardType::PremiumSpin, "", Picture<spin>, AmountText, TranslateCount<goldenTurn, goldenTurns>, AddGoldenSpins},
 };
 
 }  // namespace
@@ -114,10 +113,10 @@ bool AreKindsKnown(const std::vector<Reward>& rewards) {
     return std::ranges::all_of(rewards, [](const Reward& reward) { return KindOf(reward.type).type == reward.type; });
 }
 
-void ShowReward(Node& node, const Reward& reward) {
+void ShowReward(Node& node, const Reward& reward, std::string_view sign) {
     const RewardKind& kind = KindOf(reward.type);
     node.SetPicture(kind.picture(1));
-    node.SetText(kind.text(reward.amount));
+    node.SetText((kind.text == AmountText ? std::string(sign) : "") + kind.text(reward.amount));
 }
 
 std::string AmountText(int amount) {

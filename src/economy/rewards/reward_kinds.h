@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "userdata/sections/reward.h"
@@ -26,7 +27,8 @@ const RewardKind& KindOf(RewardType type);
 bool AreKindsKnown(const std::vector<Reward>& rewards);
 
 // Shows the icon and the amount in the first picture and the first text of a node, such as a `Prize` in a layout.
-void ShowReward(Node& node, const Reward& reward);
+// `sign` precedes amounts that are plain numbers.
+void ShowReward(Node& node, const Reward& reward, std::string_view sign = "+");
 
 std::string AmountText(int amount);  // with the thousands separator of the player's language: "2,000"
 

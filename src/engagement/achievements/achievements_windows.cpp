@@ -84,17 +84,20 @@ void AchievementDetailsWindow::CreateRewards() {
         Reward reward;
     };
     std::vector<Item> items;
-    for (int i = 0; i < static_cast<int>(parameters.Milestones.size()); ++i)
-        for (const Reward& reward : parameters.RewardsOf({i}))
-            items.push_back(
-                {parameters.Milestones[static_cast<std::size_t>(i)].Goal, parameters.GetRewardStatus(i), reward});
+    for (int i = 0; i < static_cast<int>(parameters.Milestones.size()); ++i) {
+        const Milestone& milestone = parameters.Milestones[static_cast<std::size_t>(i)];
+        for (const auto& [type, amount] : milestone.Rewards)
+            items.push_back({milestone.Goal, parameters.GetRewardStatus(i),
+                             type == AchievementRewardType::Heart ? RewardFactory::CreateDiamonds(amount)
+                                                                  : RewardFactory::CreateTickets(amount)});
+    }
     const std::string type = ToUpper(boost::describe::enum_to_string(parameters.Type, ""));
     rewards.Show(items, [&type](Node& view, const Item& item) {
         view.ShowState(boost::describe::enum_to_string(item.status, ""));
         view.FindNode<Text>("goalText")
             ->SetText(Localization::Translate("TXT_GOAL_" + type + (item.goal > 1 ? "_MANY" : ""),
                                               {std::to_string(item.goal)}));
-        ShowReward(*view.FindNode("prize"), item.reward);
+        ShowReward(*view.FindNode("prize"), item.reward, "");
     });
 }
 

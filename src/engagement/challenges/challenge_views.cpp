@@ -47,7 +47,7 @@ void NewChallengeView::Refresh() {
     collectBut->SetEnabled(true);
     ShowProgress(*challenge);
     prize->SetVisible(!challenge->Rewards.empty());
-    if (prize->IsVisible()) ShowReward(*prize, challenge->Rewards.front());
+    if (prize->IsVisible()) ShowReward(*prize, challenge->Rewards.front(), "");
     ShowActionButtons(*challenge);
 }
 

@@ -82,7 +82,7 @@ void MonthlyCheckinWindow::SetupItems() {
     items.Show(rewards, [&day](Node& view, const Reward& reward) {
         view.ShowState(boost::describe::enum_to_string(MonthlyCheckin::StateOf(++day), ""));
         view.FindNode<Text>("dayNumText")->SetText(std::to_string(day));
-        ShowReward(*view.FindNode("prize"), reward);
+        ShowReward(*view.FindNode("prize"), reward, "x");
     });
 }
 
@@ -96,7 +96,7 @@ void MonthlyCheckinWindow::SetupGoals() {
         if (!isReached) next = State::Future;
         view.FindNode<Text>("dayText")->SetText(
             Localization::Translate("TXT_REWARD_DAYS", {std::to_string(goal.days)}));
-        ShowReward(view, goal.reward);
+        ShowReward(view, goal.reward, "x");
     });
     goalsProgressText->SetText(fmt::format("{}/{}", count, MonthlyCheckin::DaysInMonth()));
     progressBar->SetFilled(static_cast<float>(count) / static_cast<float>(MonthlyCheckin::DaysInMonth()));
