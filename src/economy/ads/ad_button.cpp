@@ -26,8 +26,8 @@ void AdButton::Refresh() {
     const double left = reward->SecondsLeft();
     const bool isAdReady = GameServices::Get<AdsService>().IsRewardedAdReady();
     videoContainer->SetActive(isAdReady && left <= 0);
-    timerContainer->SetActive(left > 0);
-    unavailableText->SetActive(!isAdReady && left <= 0);
+    timerContainer->SetActive(isAdReady && left > 0);
+    unavailableText->SetActive(!isAdReady);
     timerText->SetText(TimeFormatUtils::FormatHoursMinutesSeconds(left));
     static_cast<Button&>(Root()).SetEnabled(isAdReady && left <= 0);
 }
@@ -70,11 +70,12 @@ void FreeAdPanel::StopLooking() {
 void FreeAdPanel::Refresh() {
     isLooking = isLooking && !GameServices::Get<AdsService>().IsRewardedAdReady();
     const double left = reward->SecondsLeft();
+    const auto format = reward == &AdRewards::shopDiamonds ? TimeFormatUtils::FormatMinutesSeconds
+                                                           : TimeFormatUtils::FormatHoursMinutesSeconds;
     buyButton->SetEnabled(!isLooking && left <= 0);
-    priceLabel->SetText(
-        isLooking  ? Localization::Translate("TXT_LOADING_LABEL")
-        : left > 0 ? Localization::Translate("TXT_AD_AGAIN_IN", {TimeFormatUtils::FormatHoursMinutesSeconds(left)})
-                   : Localization::Translate("TXT_ADS_ALL_WATCH_AD"));
+    priceLabel->SetText(isLooking  ? Localization::Translate("TXT_LOADING_LABEL")
+                        : left > 0 ? format(left)
+                                   : Localization::Translate("TXT_ADS_ALL_WATCH_AD"));
 }
 
 void FreeAdPanel::Watch() {

@@ -37,7 +37,9 @@ void OfferwallButtonController::OnCreated() {
     note->SetText(Localization::Translate("TXT_YOUR_OPINION_PAYS"));
     SurveyOfferwallService& surveys = GameServices::Get<SurveyOfferwallService>();
     offerwallButton->Tapped.Connect(this, [&surveys] { surveys.ShowOfferwall("Shop"); });
-    surveys.OfferwallStatusChanged.Connect(this, [this] { Root().SetActive(IsOffered()); });
+    surveys.OfferwallStatusChanged.Connect(this, [this] {
+        if (!IsOffered()) Root().SetActive(false);
+    });
 }
 
 }  // namespace Quenvel

@@ -18,7 +18,7 @@ class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Copies<Button> answers{this, "answer"};
 };
 
-// The shop's button for the surveys, shown while there are any.
+// The shop's button for the surveys. It disappears when there are none left.
 class OfferwallButtonController : public Panel {
   public:
     static bool IsOffered();

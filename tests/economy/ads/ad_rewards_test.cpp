@@ -131,7 +131,7 @@ TEST_F(AdRewardsTest, ShopRewardsALateAd) {
     game.RunFor(3);
     EXPECT_EQ(data->currencyData.diamondsAmount, before + AdsService::GetRewardedAdReward());
     EXPECT_EQ(Minutes(AdRewards::shopDiamonds), 20);
-    EXPECT_THAT(panel.FindNode<Text>("priceLabel")->GetText(), testing::StartsWith("again in"));
+    EXPECT_THAT(panel.FindNode<Text>("priceLabel")->GetText(), testing::MatchesRegex("(20:00|19:[0-9]+)"));
 }
 
 TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
