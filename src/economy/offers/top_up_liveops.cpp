@@ -68,7 +68,9 @@ TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
     return {.spent = isReached ? goal : shop.FormatPrice(level.goal, spent),
             .goal = goal,
             .left = isReached ? "" : shop.FormatPrice(level.goal, left),
-            .part = isReached ? 1 : static_cast<float>(spent / StorePrice(level)),
+            .part = isReached ? 1
+                              : UserData::Get().purchasingData.totalPurchasesSumTopupLiveops /
+                                    static_cast<float>(ConfiguredPrice(level)),
             .isReached = isReached};
 }
 

@@ -18,12 +18,12 @@ void TopUpLiveopsReward::Setup(const TopUpLevel& newLevel, bool isLargest, std::
     level = newLevel;
     onChanged = std::move(onLevelsChanged);
     chest->SetPicture(isLargest ? "interface/chest_large" : "interface/chest_middle");
-    items.Show(level.rewards, ShowReward);
+    items.Show(level.rewards, [](Node& item, const Reward& reward) { ShowReward(item, reward, "x"); });
     const TopUpLiveops::Progress progress = TopUpLiveops::GetProgress(level);
     progressSlider->SetFilled(progress.part);
-    progressText->SetText(fmt::format("{} / {}", progress.spent, progress.goal));
-    leftText->SetText(progress.isReached ? Localization::Translate("TXT_GOAL_REACHED")
-                                         : Localization::Translate("TXT_GOAL_LEFT", {progress.left}));
+    progressText->SetText(progress.spent + "/" + progress.goal);
+    leftText->SetVisible(!progress.isReached);
+    leftText->SetText(Localization::Translate("TXT_GOAL_LEFT", {progress.left}));
     button->ShowState(progress.isReached ? "reached" : "waiting");
     button->SetText(Localization::Translate(progress.isReached ? "TXT_COLLECT" : "TXT_TO_THE_SHOP"));
 }
@@ -81,8 +81,7 @@ void TopUpLiveopsWindow::ShowPage(int page) {
 
 void TopUpLiveopsWindow::ShowBubble() {
     tooltip->SetActive(true);
-    hideTooltipButton->SetActive(true);
-    Animate(*tooltip, {Property::Scale, 0, 1, 0.5f, Ease::Overshoot});
+    Animate(*tooltip, {Property::Scale, 0, 1, 0.5f, Ease::Overshoot}, [this] { hideTooltipButton->SetActive(true); });
 }
 
 void TopUpLiveopsWindow::HideBubble() {

@@ -151,7 +151,7 @@ TEST_F(OffersTest, ReachedGoalPaysOnce) {
     const int before = Diamonds();
     WindowsManager::OpenWindow<TopUpLiveopsWindow>();
     game.RunFor(1);
-    EXPECT_THAT(game.Texts(), Contains("$4.99 / $4.99"));
+    EXPECT_THAT(game.Texts(), Contains("$4.99/$4.99"));
     game.Tap(*game.Find("rewardPopupsParent")->FindNode("button"));
     EXPECT_FALSE(TopUpLiveops::Claim(levels[0]));
     game.RunFor(3);
