@@ -16,10 +16,12 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
-    // If the player lacked diamonds, analytics name the screen below this window, where they were needed.
-    const std::string place = upsell == UpsellPlace::PerUnit ? source : GetWindowPath();
+    // If the player lacked diamonds, analytics name the screen below this window, where they were needed. The rewards
+    // of upsells are reported without an ID.
+    const bool isUpsell = upsell == UpsellPlace::None;
+    const std::string place = isUpsell ? GetWindowPath() : source;
     PurchaseRequestData request{.product = pack,
-                                .analyticsData = {"purchase", place, analyticName},
+                                .analyticsData = {"purchase", place, isUpsell ? "" : analyticName},
                                 .trialAnalyticsData = report->AnalyticsForPurchase(pack.ForReports()),
                                 .upsell = upsell};
     request.trialAnalyticsData.place = place;

@@ -3,6 +3,7 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
+#include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -11,6 +12,8 @@ void MonoUpsellBlock::Setup(const Reward& bought) {
     Root().SetPicture(KindOf(bought.type).picture(1));
     oldCountText->SetText(AmountText(bought.amount));
     newCountText->SetText(AmountText(bought.amount * 2));
+    currencyText->SetText(
+        Localization::Translate(bought.type == RewardType::Diamond ? "TXT_UPSALE_DIAMONDS" : "TXT_UPSALE_TICKETS"));
 }
 
 void ShopWindowUpsell::OnCreated() {

@@ -12,6 +12,7 @@ class MonoUpsellBlock : public Panel {
   private:
     Element<Text> oldCountText{this, "oldCountText"};
     Element<Text> newCountText{this, "newCountText"};
+    Element<Text> currencyText{this, "currencyText"};
 };
 
 // Follows a purchase in the shop: offers the same pack (the parameter) again, with twice the contents.

@@ -1,7 +1,7 @@
 -- One line with the amount that was bought and the doubled amount.
 local block = Row { "oneCurrencyBlock", template = true, w = "fill", gap = 24, px = 36, py = 26, radius = 36, fill = "inlay",
     Icon { size = 76 },
-    Struck { "oldCountText", type = "section" }, Text { "newCountText", style = "heading" } }
+    Struck { "oldCountText", type = "section" }, Text { "newCountText", style = "heading" }, Text { "currencyText", style = "text" } }
 
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64, gap = 30, Heading { textKey = "TXT_UPSELL_TWICE" },

@@ -41,6 +41,12 @@ void VipUpsellWindow::OnStarted() {
                                                         .PremiumCustomization = true}}}}});
 }
 
+void VipUpsellWindow::OnChosen(const SubscriptionPackageInfo& info) {
+    AnalyticsSender::SendEvent(events::SubscriptionScreenShown(analyticName, analyticName));
+    pricePerDayLabel->SetText(
+        Localization::Translate("TXT_JUST_DAY", {SubscriptionExtension::GetPricePerDay(info.package)}));
+}
+
 void VipUpsellWindow::OnBought() {
     AnalyticsSender::SetUserProperty(properties::SubscriptionId2(UpsellData::Load().vipSubscriptionId));
     Close();

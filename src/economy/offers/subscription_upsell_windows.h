@@ -34,8 +34,10 @@ class VipUpsellWindow : public SubscriptionUpsell {
 
   private:
     void OnStarted() override;
+    void OnChosen(const SubscriptionPackageInfo& info) override;
     void OnBought() override;
 
+    Element<Text> pricePerDayLabel{this, "pricePerDayLabel"};
     Element<Text> choicesLabel{this, "choicesLabel"};
     Element<Text> diamondsLabel{this, "diamondsLabel"};
 };

@@ -9,11 +9,10 @@
 namespace Quenvel {
 
 void UpsellCloseWindow::Ask(std::function<void()> leave) {
-    const std::string place = GetScreenPath();
-    UpsellCloseWindow& window = WindowsManager::OpenWindow<UpsellCloseWindow>(place);
+    UpsellCloseWindow& window = WindowsManager::OpenWindow<UpsellCloseWindow>(GetScreenPath());
     window.onOkClick = std::move(leave);
     AnalyticsSender::SendEvent(
-        events::MessageShown(window.analyticName, window.analyticName, place, "decline_one_time_offer"));
+        events::MessageShown(window.analyticName, window.analyticName, GetScreenPath(), "decline_one_time_offer"));
 }
 
 void UpsellCloseWindow::OnCreated() {
