@@ -78,8 +78,11 @@ struct OffersWaterfallService::Progress {
 };
 
 bool OffersWaterfallService::IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config,
-                                   const Progress& progress) {
+                                   const Progress& progress) const {
     const std::vector<std::string>& predecessors = node.previouslyShownCondition;
+    for (const std::string& offer : predecessors)
+        if (!FindByName(offer))
+            Logger::LogError(*this, "{} can't follow {}, which doesn't exist", node.offerName, offer);
     if (progress.last && !predecessors.empty() && std::ranges::count(predecessors, progress.last->offerName) == 0)
         return false;
     return UserData::Get().offerData.offersWaterfallSequenceIndex >= node.minSequenceIndexToShow &&
@@ -94,6 +97,7 @@ Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
     Progress progress;
     for (std::size_t i = 0; i < nodes.size();) {
         const OffersWaterfallNode& node = nodes[i++];
+        progress.hasBought = progress.hasBought || IsSomethingBought();
         IOfferRule* const rule = FindByName(node.offerName);
         if (!rule) Logger::LogError(*this, "There is no offer {}", node.offerName);
         if (!rule || !IsDue(node, config, progress) || !rule->CanShow()) continue;

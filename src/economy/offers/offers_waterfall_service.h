@@ -54,7 +54,7 @@ class OffersWaterfallService : public GameService, public OfferRules {
     Task<bool> Start() override;
     struct Progress;
     Task<> RunWaterfall(OffersWaterfallConfig config);
-    static bool IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config, const Progress& progress);
+    bool IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config, const Progress& progress) const;
 
     std::optional<DiamondsMissingEvent> missing;
     Task<> waterfall;
