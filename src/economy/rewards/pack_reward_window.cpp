@@ -32,17 +32,21 @@ void PackRewardWindow::ShowRewards() {
     });
 }
 
-// Fades in the lamp, the header, each reward and the buttons, one after the other.
+// Shows the lamp, the header, each reward and the buttons, one after the other.
 void PackRewardWindow::PlayEntrance() {
-    std::vector<Node*> parts{&*lamp, &*header};
-    for (std::size_t i = 0; i < items.Count(); ++i) parts.push_back(&items[i]);
-    parts.push_back(&*buttons);
     Sequence motion(this);
-    for (Node* const part : parts) {
-        part->SetOpacity(0);
-        motion.Append(*part, {Property::Opacity, 0, 1, 0.4f});
-        if (part->name == "item") motion.Join(*part, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot});
+    const auto fadeIn = [&motion](Node& part, float seconds) {
+        part.SetOpacity(0);
+        motion.Append(part, {Property::Opacity, 0, 1, seconds});
+    };
+    fadeIn(*lamp, 0.4f);
+    fadeIn(*header, 0.3f);
+    for (std::size_t i = 0; i < items.Count(); ++i) {
+        fadeIn(items[i], 0.4f);
+        motion.Join(items[i], {Property::Scale, 0, 1, 0.4f});
     }
+    buttons->ChangePose().scale.y = 0;
+    motion.Append(*buttons, {Property::ScaleY, 0, 1, 0.4f});
     buttons->SetBlocksInput(false);  // taps on the invisible buttons reach the root, which finishes the animation
     entrance = motion.Play([this] { buttons->SetBlocksInput({}); });
 }
