@@ -14,6 +14,7 @@
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
+#include "engine/text/ordered_map.h"
 #include "engine/text/strings.h"
 #include "ui/links.h"
 #include "ui/localization/localization.h"
@@ -58,10 +59,10 @@ const OfferRow rows[] = {
 
 // Moves the rows that the remote configuration lists behind the others, in the configured order.
 void Sort(const Node& window) {
-    std::multimap<int, std::string> names;
+    std::map<int, std::string> names;  // of several rows with the same position, only the last one is moved
     for (const auto& [name, position] :
-         RemoteConfigProvider::GetOrDefault<std::map<std::string, int>>(keys::OfferListSortingData))
-        if (position >= 0) names.emplace(position, StringExtension::RemoveWhiteSpace(name));
+         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, int>>(keys::OfferListSortingData))
+        if (position >= 0) names[position] = StringExtension::RemoveWhiteSpace(name);
     for (const auto& [position, name] : names)
         for (const OfferRow& row : rows)
             if (Capitalised(row.name) == name) {
@@ -96,7 +97,6 @@ void OffersWindow::SetHidden(bool isHidden) {
 void OffersWindow::Refresh() {
     for (const OfferRow& row : rows) Root().FindNode(row.name)->SetActive(row.isOffered());
     Button& daily = *Root().FindNode("dailyRewards")->FindNode<Button>("button");
-    daily.SetEnabled(SevenDays::CanCollect());
     daily.SetText(Localization::Translate(SevenDays::CanCollect() ? "TXT_OFFERS_WEEK_OPEN" : "TXT_OFFERS_WEEK_TAKEN"));
     const bool isMember = Subscriptions().HasAccess(AccessKind::PremiumAccess);
     Button& join = *Root().FindNode("becomeMember")->FindNode<Button>("button");

@@ -30,8 +30,9 @@ TEST_F(EngagementTest, RewardsTabOpensTheOffers) {
     EXPECT_TRUE(IsOpen<OffersWindow>());
     game.Picture("offers_today_taken");
     EXPECT_THAT(game.Texts(), testing::Not(testing::Contains("Open today’s")));
-    WindowsManager::OpenWindow<SevenDaysWindow>("offers");
+    game.Tap(*game.Find("dailyRewards")->FindNode<Button>("button"));
     game.RunFor(0.5);
+    EXPECT_TRUE(IsOpen<SevenDaysWindow>()) << "the week can be looked at for the whole day";
     UserData::Get().sevenDayData.dayCounter.Set(7);
     game.Press(Key::Escape);
     game.RunFor(0.5);
@@ -43,13 +44,12 @@ TEST_F(EngagementTest, OffersLeftOpenOvernightShowTheNewDailyReward) {
     SevenDays::Collect({});
     game.Tap("rewardsTab");
     game.RunFor(0.5);
-    const Button& open = *game.Find("dailyRewards")->FindNode<Button>("button");
-    EXPECT_FALSE(open.IsEnabled());
+    EXPECT_THAT(game.Texts(), testing::Contains("More tomorrow"));
     game->engine.loop.SetFocused(false);
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
     game->engine.loop.SetFocused(true);
     game.RunFor(2);
-    EXPECT_TRUE(open.IsEnabled());
+    EXPECT_THAT(game.Texts(), testing::Contains("Open today’s"));
 }
 
 // A payment may be confirmed late, while the page is open.
