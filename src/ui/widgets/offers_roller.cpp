@@ -1,6 +1,6 @@
 #include "ui/widgets/offers_roller.h"
 
-#include "engine/view/stage.h"
+#include "engine/motion/tween.h"
 
 namespace Quenvel {
 
@@ -25,8 +25,18 @@ Task<> OffersRoller::Roll() {
     for (;;) {
         const int page = roller->Page();
         co_await Seconds(secondsToRead);
-        if (page == roller->Page()) roller->GoToPage((page + 1) % roller->Pages());
+        if (page != roller->Page()) continue;
+        if (page + 1 < roller->Pages())
+            roller->GoToPage(page + 1);
+        else if (page > 0)
+            StartAgain();
     }
+}
+
+// The first page comes from the right, like all others.
+void OffersRoller::StartAgain() {
+    roller->SetOffset(0);
+    Animate(*roller->Nodes().front(), {Property::OffsetX, roller->Place().w, 0, 0.3f});
 }
 
 }  // namespace Quenvel

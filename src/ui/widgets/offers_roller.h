@@ -16,6 +16,7 @@ class OffersRoller : public Panel {
     void OnCreated() override;
     void ShowPoints();
     Task<> Roll();
+    void StartAgain();
 
     Element<Scroll> roller{this, "roller"};
     Copies<VisualPoint> points{this, "visualPoint"};
