@@ -2,6 +2,7 @@
 #include "engagement/wheel/daily_spin.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "engagement/wheel/spin_rewards_collector.h"
+#include "engine/view/pic.h"
 #include "platform/store_client.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
@@ -59,6 +60,17 @@ class WheelTest : public EngagementTest {
                   fmt::format(R"({{"defaultWheelData": {}, "luxuryWheelData": {}}})", sector, sector));
     }
 };
+
+TEST_F(WheelTest, SectorsShowHowManyDiamondsThereAre) {
+    for (const auto& [count, picture] :
+         {std::pair{9, "diamond"}, {10, "diamonds_2"}, {99, "diamonds_2"}, {100, "diamonds_5"}}) {
+        ConfigureOnlyReward("gems", count);
+        Open();
+        EXPECT_EQ(game.Find("0")->FirstOf<Pic>()->Shown(), LoadPicture(fmt::format("interface/{}", picture))) << count;
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+    }
+}
 
 TEST_F(WheelTest, AnyNumberOfSectorsIsAccepted) {
     for (const int count : {0, 3, 8, 10}) {

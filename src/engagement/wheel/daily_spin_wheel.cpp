@@ -20,6 +20,10 @@ struct WheelRotateData {
 };
 constexpr std::array<WheelRotateData, 3> curves{{{4.2f, Ease::Out}, {4.8f, Ease::Out}, {4.2f, Ease::InOut}}};
 
+std::string DiamondsPicture(int amount) {
+    return amount < 10 ? "interface/diamond" : amount < 100 ? "interface/diamonds_2" : "interface/diamonds_5";
+}
+
 constexpr double idleBlinkInterval = 0.8;  // seconds
 constexpr double spinBlinkInterval = 0.15;
 
@@ -38,6 +42,7 @@ void DailySpinWheel::ShowSectors(const std::vector<SpinRewardData>& sectors) {
         const std::optional<Reward> reward = SpinRewardsCollector::CreateReward(sectors[i]);
         if (reward) {
             ShowReward(sector, *reward);
+            if (reward->type == RewardType::Diamond) sector.SetPicture(DiamondsPicture(reward->amount));
         } else {
             sector.SetPicture("");
             sector.SetText(sectors[i].itemName);
