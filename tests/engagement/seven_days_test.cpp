@@ -41,7 +41,9 @@ TEST_F(SevenDaysTest, EachRewardIsGivenOnceDespiteMissedDays) {
         game.Tap("collect");
         EXPECT_EQ(Diamonds(), before + diamonds);
         EXPECT_EQ(Tickets(), beforeTickets + tickets);
-        game.Press(Key::Escape);  // must not give the reward again or lose it
+        // Must not give the reward again or lose it. The last reward appears without an animation, so the key closes
+        // it.
+        if (SevenDays::IsRunning()) game.Press(Key::Escape);
         CloseRewards();
         EXPECT_FALSE(IsOpen<SevenDaysWindow>());
         EXPECT_EQ(Diamonds(), before + diamonds);

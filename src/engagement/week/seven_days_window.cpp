@@ -74,8 +74,10 @@ void SevenDaysWindow::Collect() {
     collect->SetEnabled(false);
     closeButton->SetEnabled(false);
     const int number = UserData::Get().sevenDayData.dayCounter + 1;
+    const bool isLast = number == static_cast<int>(SevenDays::Week().size());  // its reward is shown at once
     SevenDays::Collect({.analytics = {analyticName, source, analyticName},
-                        .motion = [window = Ref(this), number] { return OpenDay(window, number); },
+                        .motion = isLast ? std::function<Task<>()>()
+                                         : [window = Ref(this), number] { return OpenDay(window, number); },
                         .showWindow = true,
                         .ui = RewardUIData{.header = Localization::Translate("TXT_WEEK_PRESENT")},
                         .checkOnOffer = true,
@@ -93,11 +95,11 @@ Task<> SevenDaysWindow::OpenDay(Ref<SevenDaysWindow> window, int number) {
     const Ref<Node> item = window->items->FindNode(std::to_string(number));
     if (!item) co_return;
     Game::The<SoundManager>().Player.PlaySfx("present");
-    const TweenHandle growing = Animate(*item, {Property::Scale, 1, 1.12f, 0.25f});
+    const TweenHandle growing = Animate(*item, {Property::Scale, 1, 1.12f, 0.4f});
     co_await growing;
     if (!item) co_return;
     item->ShowState("taken");
-    const TweenHandle shrinking = Animate(*item, {Property::Scale, 1.12f, 1, 0.45f, Ease::InOut});
+    const TweenHandle shrinking = Animate(*item, {Property::Scale, 1.12f, 1, 0.6f, Ease::InOut});
     co_await shrinking;
 }
 
