@@ -75,8 +75,8 @@ TEST_F(ChallengesTest, RegularChallengesStartAfterTheLastOnboardingReward) {
         CollectAll();
         EXPECT_THAT(Running(), usesSets ? ElementsAre(ChallengesCategory::RegularSet)
                                         : testing::Matcher<std::vector<ChallengesCategory>>(
-                                              ElementsAre(ChallengesCategory::Premium, ChallengesCategory::Daily,
-                                                          ChallengesCategory::Weekly)));
+                                              ElementsAre(ChallengesCategory::Daily, ChallengesCategory::Weekly,
+                                                          ChallengesCategory::Premium)));
         EXPECT_TRUE(Data().tutorChallangesFinished);
         EXPECT_FALSE(Service().HasRewardToCollect());
         const int diamonds = Diamonds();

@@ -79,7 +79,10 @@ std::vector<Reward> Achievement::RewardsOf(const std::vector<int>& milestones) c
     for (const int milestone : milestones)
         for (const auto& [type, amount] : Milestones.at(static_cast<std::size_t>(milestone)).Rewards)
             (type == AchievementRewardType::Heart ? hearts : keys) += amount;
-    return RewardFactory::CreateCurrencyRewards(hearts, keys);
+    std::vector<Reward> rewards;
+    if (keys > 0) rewards.push_back(RewardFactory::CreateTickets(keys));
+    if (hearts > 0) rewards.push_back(RewardFactory::CreateDiamonds(hearts));
+    return rewards;
 }
 
 MilestoneRewardStatus Achievement::GetRewardStatus(int milestone) const {

@@ -27,8 +27,8 @@ bool IsSetRunning() {
     return set.ChallengesExpireDate() && !set.IsChallengesExpired() && !Data().newChallengesSave->empty();
 }
 
-constexpr ChallengesCategory regularCategories[] = {ChallengesCategory::Premium, ChallengesCategory::Daily,
-                                                    ChallengesCategory::Weekly};
+constexpr ChallengesCategory regularCategories[] = {ChallengesCategory::Daily, ChallengesCategory::Weekly,
+                                                    ChallengesCategory::Premium};
 
 bool AreCategoriesConfigured() {
     return ChallengesCategoryHolder::IsConfigured(ChallengesCategory::Onboarding) ||
