@@ -10,7 +10,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float hiddenOpacity = 0.5f;
+constexpr float hiddenOpacity = 0.75f;
 
 struct SeenButtons {
     std::set<std::type_index> kinds;

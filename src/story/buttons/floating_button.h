@@ -20,7 +20,7 @@ class FloatingButton : public Panel {
     // Shows the button only the first time that this kind of button appears in a run of the game. Later ones start
     // hidden.
     void StartHiddenIfSeenBefore();
-    static constexpr float slideSeconds = 0.3f;
+    float slideSeconds = 0.3f;
 
   private:
     float HiddenOffset() const;

@@ -11,13 +11,21 @@ namespace Quenvel {
 
 void TopUpLiveopsFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    StartHiddenIfSeenBefore();
+    slideSeconds = 1;
     GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
         this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
 }
 
 void TopUpLiveopsFloatingButton::OnButtonClick() {
+    const double delay = IsHidden() ? slideSeconds : 0;
+    Show();
+    opening = OpenWindow(delay);
+}
+
+Task<> TopUpLiveopsFloatingButton::OpenWindow(double delay) {
+    if (delay > 0) co_await Seconds(delay);
     WindowsManager::OpenWindow<TopUpLiveopsWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
+    Hide();
 }
 
 }  // namespace Quenvel

@@ -4,10 +4,15 @@
 
 namespace Quenvel {
 
-// Opens the rewards for purchases. Shown only while there are any to earn.
+// Opens the rewards for purchases. Shown only while there are any to earn. The first tap slides it out, and the window
+// follows.
 class TopUpLiveopsFloatingButton : public FloatingButton {
     void OnCreated() override;
+    void OnStarted() override { StartHidden(); }
     void OnButtonClick() override;
+    Task<> OpenWindow(double delay);
+
+    Task<> opening;
 };
 
 }  // namespace Quenvel

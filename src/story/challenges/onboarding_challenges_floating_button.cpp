@@ -18,6 +18,7 @@ ChallengesService& Challenges() { return GameServices::Get<ChallengesService>();
 
 void OnboardingChallengesFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
+    slideSeconds = 1;
     Challenges().RefreshChallenges();
     for (const auto& holder : Challenges().Running())
         if (const std::optional<DateTime> end = holder->ChallengesExpireDate())

@@ -1,9 +1,11 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/offers/top_up_liveops_window.h"
 #include "story/buttons/floating_button.h"
 #include "tests/story/story_test.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/retention_data.h"
 
 namespace Quenvel {
 namespace {
@@ -59,6 +61,22 @@ TEST_F(StoryTest, OfferButtonStartsHiddenAfterItsFirstAppearance) {
         ASSERT_TRUE(game.Find("Vip"));
         EXPECT_EQ(game.Find("Vip")->Find<FloatingButton>()->IsHidden(), !isFirst);
     }
+}
+
+TEST_F(StoryTest, HiddenButtonSlidesOutBeforeItsWindowOpens) {
+    game.Start();
+    UserData::Get().retentionData.sessionCount.Set(2);
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Left")) return showDialog2())"});
+    const FloatingButton& button = *game.Find("TopUp")->Find<FloatingButton>();
+    ASSERT_TRUE(button.IsHidden());
+    const Rect place = game.Find("TopUp")->OnStage();
+    game->engine.stage.input.Tap({place.x + 10, place.Middle().y});
+    game.RunFor(0.9);
+    EXPECT_FALSE(button.IsHidden());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<TopUpLiveopsWindow>());
+    game.RunFor(0.3);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<TopUpLiveopsWindow>());
+    EXPECT_TRUE(button.IsHidden());
 }
 
 }  // namespace
