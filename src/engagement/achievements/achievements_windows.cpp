@@ -28,9 +28,10 @@ void AchievementView::OnCreated() {
 void AchievementView::SetupView(const Achievement& achievement) {
     data = achievement;
     Root().ShowState(boost::describe::enum_to_string(achievement.Type, ""));
-    Root().ShowState(achievement.GetStatus() == AchievementStatus::Incomplete ? "far" : "near");
+    const bool isReached = achievement.GetStatus() != AchievementStatus::Incomplete;  // at least the first goal
+    Root().ShowState(isReached ? "near" : "far");
     title->SetText(TitleOf(achievement, achievement.GetNextMilestone()));
-    ribbon->SetActive(achievement.GetStatus() == AchievementStatus::Completed);
+    ribbon->SetActive(isReached);
     hearts->SetActive(!achievement.GetMilestonesToCollect().empty());
 }
 
