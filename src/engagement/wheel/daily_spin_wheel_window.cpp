@@ -14,7 +14,6 @@
 #include "economy/rewards/shop_service.h"
 #include "engagement/week/seven_days.h"
 #include "engagement/wheel/daily_spin.h"
-#include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
@@ -137,8 +136,7 @@ void DailySpinWheelWindow::ShowGoldenButton() {
     const std::string chance = Localization::Translate(
         "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
-    const std::string price =
-        ToLower(GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenSpinProduct().storeId));
+    const std::string price = GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenSpinProduct().storeId);
     Node& button = ShowButton("goldenHolder", diamonds > 0 ? chance : "");
     button.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
     if (!isBought && price.empty()) button.FindNode<Button>("spin")->SetEnabled(false);
