@@ -22,13 +22,14 @@ void OffersRoller::ShowPoints() {
 // If the player turns the page, the new page stays for the full time before the next one follows.
 Task<> OffersRoller::Roll() {
     constexpr double secondsToRead = 5;
-    for (;;) {
-        const int page = roller->Page();
+    for (int page = roller->Page();;) {
         co_await Seconds(secondsToRead);
-        if (page != roller->Page()) continue;
-        if (page + 1 < roller->Pages())
-            roller->GoToPage(page + 1);
-        else if (page > 0)
+        const int shown = roller->Page();
+        if (std::exchange(page, shown) != shown) continue;
+        page = (shown + 1) % roller->Pages();
+        if (page > 0)
+            roller->GoToPage(page);
+        else if (shown > 0)
             StartAgain();
     }
 }

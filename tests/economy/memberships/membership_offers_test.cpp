@@ -11,6 +11,7 @@
 #include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/trial_subscription_window.h"
 #include "engine/view/button.h"
+#include "engine/view/scroll.h"
 #include "platform/device_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "userdata/sections/premium_data.h"
@@ -109,6 +110,16 @@ TEST_F(MembershipOffersTest, UsedTrialIsNotCalledFree) {
         EXPECT_EQ(all.find(" free"), std::string::npos) << all;
         TapAndWait("closeButton");
     }
+}
+
+TEST_F(MembershipOffersTest, FirstPageOfAnOfferFollowsTheLastOneFromTheRight) {
+    WindowsManager::OpenWindow<SocialApprovedOnboardingSubscription>({"premium_month_trial", "premium_3_months"});
+    game.RunFor(1);
+    const Scroll& pages = dynamic_cast<Scroll&>(*game.Find("roller"));
+    for (const int next : {1, 2, 0}) EXPECT_TRUE(game.RunUntil([&] { return pages.Page() == next; }, 6)) << next;
+    EXPECT_GT(pages.Nodes().front()->GetPose().offset.x, 0);
+    game.RunFor(1);
+    EXPECT_EQ(pages.Nodes().front()->GetPose().offset.x, 0);
 }
 
 TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
