@@ -36,17 +36,16 @@ void DefaultWindow::Appear() {
 }
 
 void DefaultAnimatedWindow::Appear() {
+    DefaultWindow::Appear();
     if (openWithoutAnimation) {
         state = State::Shown;
         Root().SetOpacity(1);  // a cached window may have been faded out when it closed
         for (Node* const part : Root().Nodes()) part->ChangePose().offset = {};
-        return DefaultWindow::Appear();
+        return;
     }
     state = State::Appearing;
-    Root().SetInteractive(false);
     PlayTransition(false, [this] {
         state = State::Shown;
-        Root().SetInteractive(true);
         WindowsManager::UpdateCanvases();
     });
 }
@@ -55,6 +54,7 @@ void DefaultAnimatedWindow::Close() {
     if (state == State::Closing) return;
     state = State::Closing;
     if (closeWithoutAnimation) return DefaultWindow::Close();
+    inputDelay.Stop();
     Root().SetInteractive(false);
     WindowsManager::UpdateCanvases();
     PlayTransition(true, [this] { DefaultWindow::Close(); });
@@ -63,13 +63,14 @@ void DefaultAnimatedWindow::Close() {
 void DefaultAnimatedWindow::PlayTransition(bool isClosing, std::function<void()> done) {
     if (Motion* const own = Root().Find<Motion>())
         return isClosing ? own->PlayReverse(std::move(done)) : own->Play(std::move(done));
-    const auto tween = [isClosing](Property property, float away, float here) {
-        return isClosing ? Tween{property, {}, away, 0.18f, Ease::In}
-                         : Tween{property, away, here, appearing, Ease::Out};
+    const auto tween = [isClosing](Property property, float away, float here, Ease ease) {
+        constexpr float seconds = 0.2f;
+        return isClosing ? Tween{property, {}, away, seconds, ease} : Tween{property, away, here, seconds, ease};
     };
     if (dynamic_cast<IOverlayWindow*>(this))
-        for (Node* const part : Root().Nodes()) Animate(*part, tween(Property::OffsetY, 64, 0));
-    Animate(Root(), tween(Property::Opacity, 0, 1), std::move(done));
+        for (Node* const part : Root().Nodes())
+            Animate(*part, tween(Property::OffsetY, 64, 0, isClosing ? Ease::In : Ease::Out));
+    Animate(Root(), tween(Property::Opacity, 0, 1, Ease::Linear), std::move(done));
 }
 
 }  // namespace Quenvel

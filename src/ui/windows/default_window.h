@@ -68,7 +68,7 @@ class DefaultWindow : public Panel {
   protected:
     virtual void OnBackKey() { closeButton->Tap(); }
 
-    static constexpr float appearing = 0.26f;  // duration of the opening animation in seconds
+    static constexpr float appearing = 0.26f;  // seconds until it takes input after opening
 
   private:
     friend class WindowsManager;

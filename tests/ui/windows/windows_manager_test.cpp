@@ -104,6 +104,20 @@ TEST_F(WindowsManagerTest, CachedWindowIsReusedWithoutItsOldCallback) {
     EXPECT_NE(&WindowsManager::OpenWindow<Kept>(), &first);  // the cached one is already open
 }
 
+TEST_F(WindowsManagerTest, AnimatedWindowFadesWithinAFifthOfASecond) {
+    const Ref<DefaultWindow> window(WindowsManager::OpenWindow<Offer>());
+    game.RunFor(0.1);
+    EXPECT_NEAR(window->Root().GetPose().opacity, 0.5, 0.2);
+    game.RunFor(0.13);
+    EXPECT_EQ(window->Root().GetPose().opacity, 1);
+    window->Close();
+    game.RunFor(0.1);
+    ASSERT_TRUE(window);
+    EXPECT_NEAR(window->Root().GetPose().opacity, 0.5, 0.2);
+    game.RunFor(0.13);
+    EXPECT_FALSE(window);
+}
+
 TEST_F(WindowsManagerTest, DoubleTapClosesAWindowOnce) {
     for (const bool bought : {false, true}) {
         std::string order;
