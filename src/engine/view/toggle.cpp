@@ -20,7 +20,7 @@ void Toggle::SetOn(bool isOn) {
     if (Node* const knob = FindNode("knob"); knob && IsActiveInScene()) {
         // The knob may still be moving.
         const float distance = Place().w - Rules().left - Rules().right - knob->Place().w;
-        Animate(*knob, {Property::OffsetX, knob->GetPose().offset.x + (on ? -distance : distance), 0, 0.15f});
+        Animate(*knob, {Property::OffsetX, knob->GetPose().offset.x + (on ? -distance : distance), 0, 0.2f});
     }
     if (!on || group.empty()) return;
     Node* window = this;

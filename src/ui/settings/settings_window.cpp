@@ -88,9 +88,9 @@ void SettingsWindow::Copy(const std::string& text) {
 
 void SettingsWindow::ToggleContactUs() {
     isContactOpen = !isContactOpen;
-    Animate(*buttonContactUsArrowImage, {Property::Turn, {}, isContactOpen ? 90.f : 0.f, 0.3f});
-    Animate(*contact, {Property::Height, {}, isContactOpen ? 112.f : 0.f, 0.3f});
-    Animate(*contact, {Property::Opacity, {}, isContactOpen ? 1.f : 0.f, 0.3f});
+    Animate(*buttonContactUsArrowImage, {Property::Turn, {}, isContactOpen ? 90.f : 0.f, 0.5f});
+    Animate(*contact, {Property::Height, {}, isContactOpen ? 112.f : 0.f, 0.5f});
+    Animate(*contact, {Property::Opacity, {}, isContactOpen ? 1.f : 0.f, 0.4f});
 }
 
 void SettingsWindow::OpenGetHelp() {
