@@ -4,8 +4,7 @@ local function switch(icon, textKey, setting)
 end
 
 return Window { follow = { rule = "aboveListed",
-        windows = { "CustomizationWindowV2", "NameInputWindowV2", "ChangeNameInputWindow", "ItemSelectionWindowV2",
-            "SmartphoneWindow" } },
+        windows = { "CustomizationWindowV2", "NameInputWindowV2", "ItemSelectionWindowV2", "SmartphoneWindow" } },
     Stack { "buttons", dx = 48, dy = 40,
         Round { "settingsButton", icon = "pause", hotkey = "escape",
             follow = { rule = "hiddenWhileOpen", windows = { "SmartphoneWindow" } } } },
