@@ -1,5 +1,6 @@
 #include "ui/widgets/top_panel.h"
 
+#include "core/scenes/scenes_service.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -13,8 +14,7 @@ void TopPanel::OnClick() {
         return ShortTypeName(typeid(*window)) == "ComposedShopWindow";
     };
     if (std::ranges::any_of(WindowsManager::GetOpenWindows(), isShop)) return;
-    const std::string place = WindowsManager::GetTopWindowPath();
-    if (const Shop& shop = Game::The<Shop>(); shop.open) shop.open(place.empty() ? "top_panel" : place);
+    if (const Shop& shop = Game::The<Shop>(); shop.open) shop.open(std::string(ScenesService::Active()));
 }
 
 }  // namespace Quenvel
