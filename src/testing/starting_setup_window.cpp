@@ -24,7 +24,7 @@ namespace Quenvel {
 
 namespace {
 
-const LocalSetting<bool> reportsCrashes{"CrashReports", true};
+const LocalSetting<bool> reportsCrashes{"CrashReports"};
 
 void SetIpResponse(std::string IpResponseJson::*member, const std::string& text) {
     std::string& stored = LocalSettings::ThisRun().testerSysData;

@@ -1,5 +1,8 @@
 #include "testing/time_setup_window.h"
 
+#include <algorithm>
+#include <chrono>
+
 #include "engine/loop/frame_loop.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
@@ -9,10 +12,32 @@
 
 namespace Quenvel {
 
+namespace {
+
+// Replaces a text that isn't a number within these limits.
+void Correct(TextField& field, int min, int max) {
+    const int value = ParseInt(Trim(field.GetText())).value_or(min);
+    field.SetText(std::to_string(std::clamp(value, min, max)));
+}
+
+}  // namespace
+
 void TimeSetupWindow::OnCreated() {
     ShowTime(FrameLoop::Get().Now());
+    const auto checkAfterEditing = [this](TextField& field, std::function<void()> check) {
+        field.FocusChanged.Connect(this, [check = std::move(check)](bool hasFocus) {
+            if (!hasFocus) check();
+        });
+    };
+    checkAfterEditing(*monthField, [this] { Correct(*monthField, 1, 12); });
+    checkAfterEditing(*dayField, [this] { ValidateDay(); });
+    checkAfterEditing(*hourField, [this] { Correct(*hourField, 0, 23); });
+    checkAfterEditing(*minutesField, [this] { Correct(*minutesField, 0, 59); });
     const auto step = [this](Button& button, DateTime (*move)(DateTime)) {
-        button.Tapped.Connect(this, [this, move] { ShowTime(move(ComposeTime().value_or(lastValidTime))); });
+        button.Tapped.Connect(this, [this, move] {
+            ValidateDay();
+            ShowTime(move(ComposeTime().value_or(lastValidTime)));
+        });
     };
     step(*plusYear, [](DateTime time) { return time.PlusMonths(12); });
     step(*minusYear, [](DateTime time) { return time.PlusMonths(-12); });
@@ -29,6 +54,14 @@ void TimeSetupWindow::OnCreated() {
         time ? Apply(*time) : ShowTime(lastValidTime);
     });
     noButton->Tapped.Connect(this, [this] { Apply(FrameLoop::Get().Now()); });
+}
+
+// Shortens the day to the length of the month.
+void TimeSetupWindow::ValidateDay() {
+    const std::chrono::year year(ParseInt(Trim(yearField->GetText())).value_or(0));
+    const std::chrono::month month(static_cast<unsigned>(ParseInt(Trim(monthField->GetText())).value_or(0)));
+    const std::chrono::year_month_day_last end = year / month / std::chrono::last;
+    Correct(*dayField, 1, end.ok() ? static_cast<int>(static_cast<unsigned>(end.day())) : 31);
 }
 
 void TimeSetupWindow::ShowTime(DateTime time) {

@@ -9,7 +9,8 @@
 
 namespace Quenvel {
 
-// Sets the time at which a tester's clock starts. An invalid date is not accepted.
+// Sets the time at which a tester's clock starts. Fields are corrected when they lose the focus; an invalid date is not
+// accepted.
 class TimeSetupWindow : public DefaultWindow {
   public:
     TimeSetupWindow() : DefaultWindow("cheats") {}
@@ -30,6 +31,7 @@ class TimeSetupWindow : public DefaultWindow {
 
     void OnCreated() override;
     void OnBackKey() override { noButton->Tap(); }
+    void ValidateDay();
     void ShowTime(DateTime time);
     std::optional<DateTime> ComposeTime();
     void Apply(DateTime time);

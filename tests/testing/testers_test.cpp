@@ -278,6 +278,14 @@ TEST_F(TestersTest, InvalidDateIsRejected) {
     game.Tap("plusMonth");
     EXPECT_EQ(field("dayField").GetText(), "28");
     set("2027", "2", "31");
+    game.Tap("plusDay");  // counts from the last day of February
+    EXPECT_EQ(field("monthField").GetText() + "/" + field("dayField").GetText(), "3/1");
+    game.Tap("minusDay");
+    game.Tap(field("hourField"));
+    field("hourField").SetText("24");
+    game.Tap(field("yearField"));
+    EXPECT_EQ(field("hourField").GetText(), "23");
+    set("2027", "2", "31");
     game.Tap("yesButton");
     game.RunFor(0.5);
     EXPECT_EQ(field("dayField").GetText(), "28");
@@ -289,20 +297,20 @@ TEST_F(TestersTest, InvalidDateIsRejected) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<TimeSetupWindow>());
 }
 
-TEST_F(TestersTest, CrashReportsCanBeSwitchedOff) {
+TEST_F(TestersTest, CrashesOfTestersAreReportedOnlyOnRequest) {
     AllowCheats();
     game.Restart();
     Start();
-    OpenTools("Main");
-    EXPECT_THROW(game.Tap("throwException"), std::runtime_error);
-    EXPECT_THAT(game.Errors(), Contains(HasSubstr("A tester has triggered this crash")));
+    spdlog::error("This error is not reported");
+    EXPECT_THAT(game.Errors(), testing::Not(Contains(HasSubstr("This error is not reported"))));
     WindowsManager::OpenWindow<StartingSetupWindow>();
     game.RunFor(0.5);
     game.Tap("crashReportsToggle");
     game.Restart();
     Start();
-    spdlog::error("This error is not reported");
-    EXPECT_THAT(game.Errors(), testing::Not(Contains("This error is not reported")));
+    OpenTools("Main");
+    EXPECT_THROW(game.Tap("throwException"), std::runtime_error);
+    EXPECT_THAT(game.Errors(), Contains(HasSubstr("A tester has triggered this crash")));
 }
 
 TEST_F(TestersTest, DeletedPlayerLeavesNoData) {
