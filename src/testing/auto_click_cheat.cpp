@@ -1,6 +1,9 @@
 #include "testing/auto_click_cheat.h"
 
+#include <cmath>
+
 #include "core/game.h"
+#include "engine/motion/motion.h"
 #include "engine/view/stage.h"
 #include "testing/story_tools.h"
 
@@ -24,7 +27,10 @@ void AutoClickCheat::OnCreated() {
 
 void AutoClickCheat::UpdateSpeed(float share) {
     timerDelay = share * maxDelay;
-    speedText->SetText(fmt::format("Speed {:.2g}s", timerDelay));
+    speedText->SetText(fmt::format("Speed {:g}s", std::round(timerDelay * 100) / 100));
+    Motion& pulsing = *pulse->Find<Motion>();
+    pulsing.seconds = std::max(0.01f, static_cast<float>(timerDelay));
+    pulsing.Play();
 }
 
 void AutoClickCheat::OnUpdate(double seconds) {

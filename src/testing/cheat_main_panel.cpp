@@ -74,7 +74,7 @@ void CheatMainPanel::Refresh() {
 
     if (const UserData* const data = UserData::Find()) {
         sessionCounter->SetText(std::to_string(data->retentionData.sessionCount));
-        segmentationText->SetText(boost::describe::enum_to_string(*data->currentSegment, ""));
+        segmentationText->SetText(std::string(GetDescription(*data->currentSegment)));
         diamonds->SetText(fmt::format("Diamonds, now {}", *data->currencyData.diamondsAmount));
         tickets->SetText(fmt::format("Tickets, now {}", *data->currencyData.ticketsAmount));
         marketingToggle->SetOn(data->premiumData.isMarketing);

@@ -56,10 +56,10 @@ void StartingSetupWindowItem::Setup(RemoteKey shown, int number) {
     Refresh();
 }
 
-// A value counts as a switch if its name starts with "Enable" and it is a whole number.
+// A value counts as a switch if it is a whole number and its name says so, as in "EnableChats" or "MusicEnabled".
 void StartingSetupWindowItem::Refresh() {
-    const bool isSwitch = LocalSettings::useModernConfigsWindow.Get() && configName.starts_with("Enable") &&
-                          ParseInt(lastValue).has_value();
+    const bool isSwitch = LocalSettings::useModernConfigsWindow.Get() &&
+                          ToLower(configName).find("enable") != std::string::npos && ParseInt(lastValue).has_value();
     const bool isJson = lastValue.starts_with('{') || lastValue.starts_with('[');
     toggle->SetActive(isSwitch);
     enableText->SetActive(isSwitch);
