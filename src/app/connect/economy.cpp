@@ -13,6 +13,7 @@
 #include "economy/memberships/memberships_window.h"
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
+#include "economy/memberships/premium_sub_carousel.h"
 #include "economy/memberships/premium_subscription_window.h"
 #include "economy/memberships/small_shop_interval_reward.h"
 #include "economy/memberships/subscription_checker.h"
@@ -55,12 +56,13 @@ struct OfferingsConfig {
 BOOST_DESCRIBE_STRUCT(OfferingsConfig, (), (offerings))
 
 template <class T>
-void OpenOffer() {
-    WindowsManager::OpenWindow<T>({.place = "test", .screenName = "test", .productKind = "test"}, "test");
+void OpenOffer(std::string source) {
+    WindowsManager::OpenWindow<T>({.place = "test", .screenName = "test", .productKind = "test"}, std::move(source));
 }
 template <class T>
-void OpenConfigured(RemoteKey key) {
-    WindowsManager::OpenWindow<T>(RemoteConfigProvider::GetOrDefault<typename T::ParametersType>(key), "test");
+void OpenConfigured(RemoteKey key, std::string source) {
+    WindowsManager::OpenWindow<T>(RemoteConfigProvider::GetOrDefault<typename T::ParametersType>(key),
+                                  std::move(source));
 }
 
 // Buttons that open the windows of the economy, whether they are due or not.
@@ -74,19 +76,27 @@ void AddTesterRows() {
     });
     add(17, "OpenPerUnitOfferWindow",
         [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); });
-    add(23, "OpenExpensiveVipSubWindow", OpenOffer<ExpensiveVipSubWindow>);
+    add(23, "OpenExpensiveVipSubWindow", [] { OpenOffer<ExpensiveVipSubWindow>("test"); });
     add(25, "OpenPremiumSubForCheapUserWindow",
-        [] { OpenConfigured<PremiumForCheapUsersWindow>(keys::PremiumForCheapUsersData); });
-    add(29, "OpenClearPremiumAccessWindow", OpenOffer<ClearPremiumAccessWindow>);
-    add(31, "OpenAdsAllInWindow", [] { WindowsManager::OpenWindow<AdsAllInWindow>("cheats"); });
+        [] { OpenConfigured<PremiumForCheapUsersWindow>(keys::PremiumForCheapUsersData, "cheats"); });
+    add(29, "OpenClearPremiumAccessWindow", [] {
+        WindowsManager::OpenWindow<ClearPremiumAccessWindow>(
+            {.place = "Cheat",
+             .screenName = "ClearPremiumAccessWindow",
+             .productKind = "premium_subscription",
+             .offeringKey = PremiumSubCarouselDataHub::ClearSubOfferingKey()},
+            "Cheat");
+    });
+    add(31, "OpenAdsAllInWindow", [] { WindowsManager::OpenWindow<AdsAllInWindow>(GetScreenPath()); });
     add(33, "OpenPremiumSubscriptionWindow",
-        [] { OpenConfigured<PremiumSubscriptionWindow>(keys::PremiumSubscriptionData); });
-    add(33, "OpenVip2TiersWindow", OpenOffer<Vip2TiersWindow>);
+        [] { OpenConfigured<PremiumSubscriptionWindow>(keys::PremiumSubscriptionData, "test"); });
+    add(33, "OpenVip2TiersWindow", [] { OpenOffer<Vip2TiersWindow>(GetScreenPath()); });
     add(36, "OpenUpsellPremiumSubscription",
         [] { WindowsManager::OpenWindow<UpsellPremiumSubscription>(GetScreenPath()); });
-    add(36, "OpenTopupLiveopsWindow", [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>("cheats"); });
-    add(38, "OpenSocialApprovedOnboardingSubscription",
-        [] { OpenConfigured<SocialApprovedOnboardingSubscription>(keys::SocialApprovedOnboardingSubscriptionData); });
+    add(36, "OpenTopupLiveopsWindow", [] { WindowsManager::OpenWindow<TopUpLiveopsWindow>(GetScreenPath()); });
+    add(38, "OpenSocialApprovedOnboardingSubscription", [] {
+        OpenConfigured<SocialApprovedOnboardingSubscription>(keys::SocialApprovedOnboardingSubscriptionData, "Cheats");
+    });
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "analytics/analytics_context.h"
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "content/books_content_service.h"
@@ -71,8 +72,8 @@ void ConnectLibrary() {
     rows.Add({"OPEN WINDOW", 26, "OpenRecommendationAfterBookWindow", [] {
                   GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook();
                   if (book)
-                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>({book, "TXT_RECOMMENDATION_AFTER_BOOK"},
-                                                                                "cheats");
+                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
+                          {book, "TXT_RECOMMENDATION_AFTER_BOOK"}, Game::The<AnalyticsContext>().currentPlace);
               }});
     rows.Add({"OPEN WINDOW", 28, "OpenBingeReadingPassWindow", [] {
                   if (GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook())

@@ -1,3 +1,4 @@
+#include "analytics/analytics_context.h"
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/tester_rows.h"
@@ -25,7 +26,8 @@ void ConnectSupport() {
     popUps.Add<SurveyWindowInBookChecker>();
     Game::The<TesterRows>().Add({"OPEN WINDOW", 11, "OpenRateUsWindow", [] {
                                      WindowsManager::OpenWindow<RateUsWindow>(
-                                         {.ShowNextWindow = true, .ShowNativePopup = true}, "cheats");
+                                         {.ShowNextWindow = true, .ShowNativePopup = true},
+                                         Game::The<AnalyticsContext>().currentPlace);
                                  }});
 }
 

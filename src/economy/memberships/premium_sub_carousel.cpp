@@ -35,6 +35,13 @@ std::optional<PremiumSubCarouselJsonData> Data() {
 
 PremiumSubCarouselUserData& State() { return UserData::Get().premiumData.subCarousel; }
 
+// Returns nullopt if the offer isn't configured for this player's segment.
+std::optional<std::string> OfferingKeyOf(const SubCarouselNode& node) {
+    for (const auto& [segment, key] : node.KeysForSegments)
+        if (IsSegmentMatch(UserData::Get().currentSegment, segment)) return key;
+    return std::nullopt;
+}
+
 void RestartTurn(const SubCarouselNode& node) {
     State().expirationDate.Set(GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours));
 }
@@ -54,10 +61,15 @@ std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDue
     }
     const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
     if (state.premiumShownTimes < node.PremiumShownTimesForTrigger) return std::nullopt;
-    for (const auto& [segment, key] : node.KeysForSegments)
-        if (IsSegmentMatch(UserData::Get().currentSegment, segment))
-            return Turn{.offer = state.currentSub, .offeringKey = key, .end = state.expirationDate};
-    return std::nullopt;
+    const std::optional<std::string> key = OfferingKeyOf(node);
+    if (!key) return std::nullopt;
+    return Turn{.offer = state.currentSub, .offeringKey = *key, .end = state.expirationDate};
+}
+
+std::string PremiumSubCarouselDataHub::ClearSubOfferingKey() {
+    auto data = RemoteConfigProvider::GetOrDefault<PremiumSubCarouselJsonData>(keys::PremiumSubCarouselData);
+    const std::string key = OfferingKeyOf(data.SubCarouselNodes[ClearSub]).value_or("");
+    return key.empty() ? "5d_week" : key;
 }
 
 void PremiumSubCarouselDataHub::OnPremiumSubShown() {

@@ -18,6 +18,9 @@ struct Turn {
 // plain offer should be shown.
 std::optional<Turn> GetDueTurn();
 
+// For testers: the offering of `ClearSub` for this player's segment, even if the offer isn't due.
+std::string ClearSubOfferingKey();
+
 void OnPremiumSubShown();  // counts how often the plain offer was shown
 
 }  // namespace Quenvel::PremiumSubCarouselDataHub
