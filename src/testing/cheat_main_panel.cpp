@@ -83,7 +83,9 @@ void CheatMainPanel::Refresh() {
     bookOnlyItems->SetActive(book != nullptr);
     if (!book) return;
     bookOnlyItems->FindNode<Text>("title")->SetText(EscapeMarkup(GetLocalizedName(book->record)));
-    chapterInputField->SetText(std::to_string(book->ChapterProgress() + 1));
+    chapterInputField->SetText("");
+    chapterInputField->FindNode("hint")->SetText(
+        fmt::format("{} of {}", book->ChapterProgress() + 1, book->ChapterCount()));
     dialogInputField->SetText(book->Saves().CurrentProgress());
 }
 
