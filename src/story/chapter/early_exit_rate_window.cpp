@@ -25,12 +25,12 @@ void EarlyExitRateWindow::OnCreated() {
 }
 
 void EarlyExitRateWindow::OnStarted() {
-    UserData::Get().commonData.earlyExitWindowShown.Set(true);  // "not now" is an answer, too
     AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
 }
 
 void EarlyExitRateWindow::Submit() {
     submitButton->SetEnabled(false);
+    UserData::Get().commonData.earlyExitWindowShown.Set(true);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = questionId,
                                                          .answer = ratePanel->FeedbackLength(),
                                                          .place = GetWindowPath(),

@@ -5,7 +5,7 @@
 
 namespace Quenvel {
 
-// Asks for a rating when the player leaves the first chapter of a book. Shown once per player.
+// Asks for a rating when the player leaves the first chapter of a book, until the player has given one.
 class EarlyExitRateWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EarlyExitRateWindow() : DefaultAnimatedWindow("EarlyExitRateWindow") {}

@@ -149,7 +149,7 @@ TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
     EXPECT_LT(opacity(), 0.02f);
 }
 
-TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
+TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingUntilItIsGiven) {
     Read({Say("Adam", "smile", 2)});
     game.Tap("settingsButton");
     game.RunFor(0.5);
@@ -157,10 +157,11 @@ TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
     game.RunFor(1);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
-    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0)) << "not to answer is an answer, too";
+    EXPECT_TRUE(EarlyExitRateWindow::IsDue(0));
     game.Tap("4");
     game.Tap("submitButton");
     game.RunFor(1);
+    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0));
     if (game.Find("quit")) game.Tap("quit");  // other books are offered
     EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
 }
