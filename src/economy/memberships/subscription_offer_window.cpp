@@ -44,8 +44,10 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
                             : info.hasTrial
                                 ? Localization::Translate("BTN_JOIN_FOR", {info.package.introduction->priceText})
                                 : Localization::Translate("BTN_BECOME_MEMBER"));
+    constexpr int daysPerMonth = 30;
+    const int daily = plans[plan].order.lasting.diamondsPerDay;
     heartsPerMonthText->SetText(
-        Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(plans[plan].order.lasting.diamondsPerDay)}));
+        Localization::Translate("TXT_HEARTS_MONTHLY", {std::to_string(daily * daysPerMonth), std::to_string(daily)}));
     freeTrialIncludedBadge->SetActive(info.isFreeTrial);
     freeTrialLabel->SetText(
         info.isFreeTrial

@@ -63,4 +63,10 @@ void UpsellPremiumSubscription::OnStarted() {
           {{data.premiumSubscriptionId, order}});
 }
 
+// Only names the diamonds of a day, because `rewardPerMonthsLabel` names those of a month.
+void UpsellPremiumSubscription::OnChosen(const SubscriptionPackageInfo&) {
+    const int daily = PremiumAccessOrder().lasting.diamondsPerDay;
+    heartsPerMonthText->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(daily)}));
+}
+
 }  // namespace Quenvel

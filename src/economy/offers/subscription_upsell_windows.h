@@ -49,6 +49,7 @@ class UpsellPremiumSubscription : public SubscriptionUpsell {
 
   private:
     void OnStarted() override;
+    void OnChosen(const SubscriptionPackageInfo&) override;
 
     Element<Text> rewardPerMonthsLabel{this, "rewardPerMonthsLabel"};
 };
