@@ -56,6 +56,7 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
                                                     {.analytics = {"purchase", place, windowName},
                                                      .once = name,
                                                      .motion = showExplanation,
+                                                     .showWindow = true,
                                                      .done = std::move(callbackOnClose)});
 }
 

@@ -10,6 +10,7 @@
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/trial_subscription_window.h"
+#include "economy/rewards/pack_reward_window.h"
 #include "engine/view/button.h"
 #include "engine/view/scroll.h"
 #include "platform/device_notifications.h"
@@ -231,6 +232,9 @@ TEST_F(MembershipOffersTest, SmallShopGrantsInitialAndRecurringDiamonds) {
     checker.Show({});
     game.RunFor(moment);
     EXPECT_THAT(game.Texts(), Contains("50 diamonds"));
+    WindowsManager::GetTopWindow()->Close();
+    game.RunFor(moment);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<PackRewardWindow>());
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 150);
     EXPECT_FALSE(checker.Check());
