@@ -46,19 +46,28 @@ void RestartTurn(const SubCarouselNode& node) {
     State().expirationDate.Set(GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours));
 }
 
+// An end in the far future was stored while the clock was wrong.
+bool IsTurnRunning(PremiumSubCarouselJsonData& data) {
+    const double left = State().expirationDate->SecondsSince(GameTimeService::Now());
+    return State().currentSub != None && left > 0 &&
+           left <= 3600.0 * (data.SubCarouselNodes[State().currentSub].DurationHours + 24);
+}
+
 }  // namespace
+
+void PremiumSubCarouselDataHub::StartTurnIfNeeded() {
+    auto data = Data();
+    if (!data || IsTurnRunning(*data)) return;
+    PremiumSubCarouselUserData& state = State();
+    state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
+    state.premiumShownTimes.Set(0);
+    RestartTurn(data->SubCarouselNodes[state.currentSub]);
+}
 
 std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDueTurn() {
     auto data = Data();
-    if (!data) return std::nullopt;
-    PremiumSubCarouselUserData& state = State();
-    const double left = state.expirationDate->SecondsSince(GameTimeService::Now());
-    const bool isOver = left <= 0 || left > 3600.0 * (data->SubCarouselNodes[state.currentSub].DurationHours + 24);
-    if (state.currentSub == None || isOver) {
-        state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
-        state.premiumShownTimes.Set(0);
-        RestartTurn(data->SubCarouselNodes[state.currentSub]);
-    }
+    if (!data || !IsTurnRunning(*data)) return std::nullopt;
+    const PremiumSubCarouselUserData& state = State();
     const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
     if (state.premiumShownTimes < node.PremiumShownTimesForTrigger) return std::nullopt;
     const std::optional<std::string> key = OfferingKeyOf(node);

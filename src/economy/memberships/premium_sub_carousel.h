@@ -14,8 +14,10 @@ struct Turn {
     std::string offeringKey;  // for this player's segment
     DateTime end;
 };
-// Starts the next turn if the current one has ended: only one, however long the player was away. Returns nullopt if the
-// plain offer should be shown.
+// Starts the next turn if the current one has ended: only one, however long the player was away. Call this before an
+// offer opens.
+void StartTurnIfNeeded();
+// Returns nullopt if the plain offer should be shown.
 std::optional<Turn> GetDueTurn();
 
 // For testers: the offering of `ClearSub` for this player's segment, even if the offer isn't due.

@@ -46,6 +46,7 @@ DefaultWindow* OpenWelcome(const std::string& place, const Closed& closed) {
 }
 
 DefaultWindow* OpenCarousel(const std::string& place, const Closed& closed) {
+    PremiumSubCarouselDataHub::StartTurnIfNeeded();
     const auto turn = PremiumSubCarouselDataHub::GetDueTurn();
     if (!turn) return nullptr;
     if (turn->offer == PremiumSubCarouselType::ClearSub)
