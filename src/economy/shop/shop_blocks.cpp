@@ -80,6 +80,7 @@ Products ShowPacks(ComposedShopWindow& window, Node& section, const std::vector<
         window.BuyPack(pack, kind.pressed(ScenesService::Active(), std::to_string(amount)),
                        [&kind, amount] { (UserData::Get().commonData.*kind.lastBought).Set(amount); });
     };
+    const bool isTicketPack = kind.type == RewardType::Ticket;
     for (const ShopProduct& line : lines) {
         const std::string price = PriceOf(line.productID);
         if (price.empty() || line.value < 1) continue;
@@ -90,7 +91,7 @@ Products ShowPacks(ComposedShopWindow& window, Node& section, const std::vector<
                           .picture = fmt::format(fmt::runtime(kind.picture), picture),
                           .moreValue = kind.moreValue(line),
                           .tag = line.tag,
-                          .isBelowMax = line.value < UserData::Get().commonData.*kind.lastBought,
+                          .isBelowMax = isTicketPack && line.value < UserData::Get().commonData.*kind.lastBought,
                           .buy = buy});
     }
     As<ShopItemsBlock>(section)->Setup(models);
