@@ -80,7 +80,8 @@ void SmallShopWithSubsWindow::HandleParameters() {
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "Shop", .place = GetWindowPath()});
     for (const char* const slot : membershipSlots) {
         const SmallShopWithSubsDataNode& node = parameters[slot];
-        model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(slot, node)));
+        model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(slot, node)),
+                                   {.productName = "premium_unlimited_reader"});
     }
     const SmallShopWithSubsDataNode& packNode = parameters[packSlot];
     pack = GameProduct::CreateCurrencyPack("hot_offer_", packNode.OfferingKey, packNode.DiamondsCountInitial,
@@ -90,8 +91,10 @@ void SmallShopWithSubsWindow::HandleParameters() {
 }
 
 bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
-    const bool isMember =
-        Subscriptions().HasAccess(AccessKind::PremiumAccess) || Subscriptions().HasAccess(AccessKind::VipPass);
+    const bool isMember = std::ranges::any_of(membershipSlots, [this](const char* slot) {
+        return Subscriptions().HasAccess(IsVip(slot, parameters[slot]) ? AccessKind::VipPass
+                                                                       : AccessKind::PremiumAccess);
+    });
     const bool hasPack = !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};

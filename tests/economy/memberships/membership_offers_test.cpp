@@ -269,6 +269,19 @@ TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
     EXPECT_FALSE(isShown(offers));
 }
 
+TEST_F(MembershipOffersTest, SmallShopSellsOnlyWhatTheMemberLacks) {
+    auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
+    Data().premiumData.SetIsSubscriber(true);
+    const auto isShown = [&] {
+        WindowsManager::OpenWindow<SmallShopWithSubsWindow>(offers);
+        game.RunFor(moment);
+        return WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>();
+    };
+    EXPECT_FALSE(isShown());
+    for (auto& [slot, offer] : offers) offer.Type = SmallShopSubType::VipPass;
+    EXPECT_TRUE(isShown());
+}
+
 // The card in the library, after the plain offer was shown a few times.
 TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
