@@ -112,7 +112,7 @@ AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer) {
             Reach::Cloud,
             {{"uuid", offer.uuid},
              {"type", offer.type},
-             {"screen_id", offer.screenId},
+             {"screen_id", offer.closedScreenId.empty() ? offer.screenId : offer.closedScreenId},
              IfSet("value", offer.value),
              ScreenPath(offer.place)}};
 }

@@ -72,7 +72,8 @@ struct PaidOffer {
     std::string type;
     std::string place;
     std::string value;
-    std::string shownType;  // replaces `type` in `PaidOfferShown2`, unless empty
+    std::string shownType;       // replaces `type` in `PaidOfferShown2`, unless empty
+    std::string closedScreenId;  // replaces `screenId` in `PaidOfferClosed2`, unless empty
 };
 AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);

@@ -44,7 +44,7 @@ void OnboardingPremiumWindow::HandleParameters() {
     if (RemoteConfigProvider::IsEnabled(keys::EnableHardwallForMen) && UserData::Get().commonData.menGenderSelected &&
         ScenesService::IsOnboardingSceneActive())
         closeButton->SetActive(false);
-    Offer({.type = "premium_access_screen"},
+    Offer({.type = "premium_access_screen", .place = source},
           {{parameters.config.ProductID, {.lasting = {.diamondsPerDay = parameters.config.HeartsPerDay}}}});
 }
 

@@ -5,7 +5,7 @@
 namespace Quenvel {
 
 void PremiumSubscriptionWindow::HandleParameters() {
-    Offer({.type = "premium_access_screen"},
+    Offer({.type = "premium_access_screen", .place = source},
           {{parameters.GetSubKey(), {.lasting = {.diamondsPerDay = parameters.HeartsPerDay}}}});
     PremiumSubCarouselDataHub::OnPremiumSubShown();
 }

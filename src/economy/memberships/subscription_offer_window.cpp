@@ -11,7 +11,7 @@ Order SubscriptionOfferWindow::PremiumAccessOrder() {
 
 void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> offeredPlans) {
     report.screenId = analyticName;
-    report.place = GetWindowPath();
+    if (report.place.empty()) report.place = GetWindowPath();
     model.emplace(std::move(report));
     plans = std::move(offeredPlans);
     for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order);

@@ -24,7 +24,8 @@ class SubscriptionOfferWindow : public SellingWindow {
     // The benefits of premium access, which are the same in all windows.
     static Order PremiumAccessOrder();
 
-    // Selects the first plan. The others may be unavailable. Fills in the screen, the place and the ID of `report`.
+    // Selects the first plan. The others may be unavailable. Fills in the screen and the ID of `report`, and the place
+    // unless it is set.
     void Offer(events::PaidOffer report, std::vector<Plan> offeredPlans);
     const SubscriptionPackageInfo* InfoOf(std::size_t plan) const;  // nullptr if the plan can't be bought now
 

@@ -46,9 +46,14 @@ void SubscriptionWithChoicesWindow::OnStarted() {
     offers = RemoteConfigProvider::GetOrDefault<ChoicesSubscriptionDataList>(keys::SubscriptionChoicesData)
                  .choicesSubscriptionData;
     if (offers.size() > offersAmount) offers.resize(offersAmount);
-    model.emplace(
-        events::PaidOffer{.screenId = "ThreeBoxWithSubsPassion", .type = "vip_pass_screen", .place = GetWindowPath()});
-    for (const ChoicesSubscriptionDataNode& node : offers) model->AddSubscriptionTier(node.offeringKey, OrderOf(node));
+    model.emplace(events::PaidOffer{.screenId = "ThreeBoxWithSubsPassion",
+                                    .type = "vip_pass_screen",
+                                    .place = GetWindowPath(),
+                                    .closedScreenId = analyticName});
+    for (const ChoicesSubscriptionDataNode& node : offers) {
+        const std::string number = std::to_string(node.id);
+        model->AddSubscriptionTier(node.offeringKey, OrderOf(node), {.placement = number, .productName = number});
+    }
     LoadOffer();
 }
 

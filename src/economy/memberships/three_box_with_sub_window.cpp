@@ -43,8 +43,11 @@ ThreeBoxWithSubWindow::ThreeBoxWithSubWindow(Kind windowKind)
 void ThreeBoxWithSubWindow::OnStarted() {
     offers = RemoteConfigProvider::GetOrDefault<ThreeBoxWithSubDataList>(kind.data).threeBoxWithSubData;
     if (offers.size() > offerItems.size()) offers.resize(offerItems.size());
-    model.emplace(events::PaidOffer{
-        .screenId = kind.screenId, .type = kind.type, .place = GetWindowPath(), .shownType = kind.shownType});
+    model.emplace(events::PaidOffer{.screenId = kind.screenId,
+                                    .type = kind.type,
+                                    .place = GetWindowPath(),
+                                    .shownType = kind.shownType,
+                                    .closedScreenId = analyticName});
     for (const ThreeBoxWithSubDataNode& node : offers) {
         const std::string number = std::to_string(node.id);
         model->AddSubscriptionTier(node.offeringKey,
