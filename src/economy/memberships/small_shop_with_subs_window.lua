@@ -10,16 +10,18 @@ local function contents(width)
 end
 local function price() return Text { "priceLabel", style = "small", weight = 700, w = "fill", text_align = "center" } end
 local function tag() return Column { w = "fill", min_h = 92, px = 12, py = 14, radius = 26, justify = "center", fill = "deep", price() } end
+local function popular(own) return Badge(with({ "popular", active = false, textKey = "TXT_SHOP_POPULAR" }, own)) end
 local function small(name, what, picture)
-    return PackCard { name, grow = 1, picture = picture, size = 112,
+    return PackCard { name, grow = 1, picture = picture, size = 112, badge = { "more", "moreLabel" },
         Text { style = "small", textKey = what, weight = 700, w = "fill", text_align = "center", line = 40 },
-        amount("diamondsAmountLabel", "diamond"),
-        Text { style = "small", textKey = "TXT_AT_THE_START", line = 40, color = "text2" }, Space(4), with(tag(), { min_h = 116 }) }
+        Row { gap = 14, amount("diamondsAmountLabel", "diamond"), amount("ticketsAmountLabel", "ticket") },
+        Text { style = "small", textKey = "TXT_AT_THE_START", line = 40, color = "text2" }, Space(4), with(tag(), { min_h = 116 }),
+        popular { abs = true, anchor = "top", dy = 66 } }
 end
 return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", pt = 168, pb = 32, Column { w = "fill", px = 48, gap = 20,
         MemberCard { "main", picture = conductor, view = "60 20 470 400", wide = 446, high = 380,
-            Text { style = "section", textKey = "TXT_SEASON_TICKET" },
+            Row { gap = 20, Text { style = "section", textKey = "TXT_SEASON_TICKET" }, popular {} },
             Text { textKey = "TXT_SEASON_TICKET_INFO", w = 490, line = 52 }, contents(500), Space(6),
             Button { "buyButton", gap = 24, Struck { "oldPriceLabel", type = "body", color = "on_red", active = false },
                 Text { "priceLabel", style = "label" } } },
@@ -28,7 +30,7 @@ return Window { fill = "page", Skyline(),
             Column { grow = 1, py = 18, gap = 2, Text { style = "section", textKey = "TXT_QUENVEL_CLUB" },
                 Text { textKey = "TXT_CLUB_IN_SHORT", w = "fill", line = 50 }, contents("fill"), Space(4),
                 Tappable { "buyButton", w = "fill", press = true, tag() } },
-            Badge { "popular", active = false, textKey = "TXT_SHOP_POPULAR", abs = true, anchor = "bottom left", dx = 16, dy = -26 } },
+            popular { abs = true, anchor = "bottom left", dx = 16, dy = -26 } },
         Row { w = "fill", gap = 24, align = "start", small("leftSmallBox", "TXT_CLUB", "chest_small"), small("midSmallBox", "TXT_CLUB", "chest_middle"),
             small("rightSmallBox", "TXT_TICKET_FOR_THE_SEASON", "chest_large") },
         Row { "inAppOffer", w = "fill", h = 124, radius = 44, fill = "page_card", edge = "page_edge", edge_h = 10, px = 36, gap = 28,
