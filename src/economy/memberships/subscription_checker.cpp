@@ -1,8 +1,8 @@
 #include "economy/memberships/subscription_checker.h"
 
+#include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
-#include "analytics/screen_path.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/windows/windows_manager.h"
 
@@ -14,10 +14,11 @@ bool SubscriptionChecker::Check() {
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {
     wasShown = true;
-    const std::string place = WindowsManager::GetTopWindowPath();
-    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu,
-                                                                        GetScreenPath(), std::move(callbackOnClose)))
-        AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", place));
+    const std::string path = WindowsManager::GetTopWindowPath();
+    const std::string& tab = Game::The<AnalyticsContext>().currentPlace;
+    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu, tab,
+                                                                        std::move(callbackOnClose)))
+        AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", path));
 }
 
 }  // namespace Quenvel

@@ -1,8 +1,8 @@
 #include "economy/shop/shop_premium_access_panel.h"
 
+#include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
-#include "analytics/screen_path.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
@@ -45,9 +45,10 @@ void ShopPremiumAccessPanel::OnPressed() {
     if (Subscriptions().HasAccess(AccessKind::PremiumAccess)) return Collect();
     AnalyticsSender::SendEvent(
         events::OfferShownDetails("premium_pass", "shop", "pressed", WindowsManager::GetTopWindowPath()));
-    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Shop, GetScreenPath(), [panel = Ref(this)] {
-        if (panel) panel->Refresh();
-    });
+    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Shop, Game::The<AnalyticsContext>().currentPlace,
+                                           [panel = Ref(this)] {
+                                               if (panel) panel->Refresh();
+                                           });
 }
 
 void ShopPremiumAccessPanel::Collect() {

@@ -1,8 +1,8 @@
 #include "library/menu/premium_subscription_menu_panel.h"
 
+#include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
-#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/onboarding_premium_window.h"
 #include "economy/memberships/premium_sub_carousel.h"
@@ -48,8 +48,8 @@ Task<> PremiumSubscriptionMenuPanel::Load() {
 void PremiumSubscriptionMenuPanel::OnPressed() {
     AnalyticsSender::SendEvent(
         events::OfferShownDetails("premium_pass", "main_menu_screen", "pressed", WindowsManager::GetTopWindowPath()));
-    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Books,
-                                           GetScreenPath() + "/PremiumAccessBannerMainScreen", {});
+    const std::string& tab = Game::The<AnalyticsContext>().currentPlace;
+    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Books, tab + "/PremiumAccessBannerMainScreen", {});
 }
 
 }  // namespace Quenvel

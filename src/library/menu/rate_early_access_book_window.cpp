@@ -1,6 +1,6 @@
 #include "library/menu/rate_early_access_book_window.h"
 
-#include "analytics/screen_path.h"
+#include "analytics/analytics_context.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
 #include "library/early_access_book_check.h"
@@ -66,8 +66,8 @@ void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClos
     for (const std::string& id : early.recommendedBooks)
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookHidden(*book))
             recommended.push_back(book);
-    WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(recommended), GetScreenPath(),
-                                                          std::move(callbackOnClose));
+    WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(
+        std::move(recommended), Game::The<AnalyticsContext>().currentPlace, std::move(callbackOnClose));
 }
 
 }  // namespace Quenvel
