@@ -155,7 +155,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
         if (outcome.offersAdBonus && GameServices::Get<AdsService>().IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
-        co_await OpenAndWait<PackRewardWindow>(outcome, std::move(shown), outcome.analytics.place);
+        co_await OpenAndWait<PackRewardWindow>(outcome, std::move(shown), "");
     }
 }
 
