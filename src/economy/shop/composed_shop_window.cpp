@@ -55,7 +55,7 @@ void ComposedShopWindow::Compose() {
         for (GameProduct& product : block->show(*this, section, shop)) products.push_back(std::move(product));
     }
     subscriptionManagement->MoveTo(*allContentRT);
-    ShowFreeDiamondsButton();
+    adAllInButton->SetActive(freediamondsSection->IsActive());
 }
 
 // Analytics count the placements of shown products from 0, and those of bought products from 1.
@@ -115,14 +115,6 @@ void ComposedShopWindow::Close() {
 }
 
 // --- Free diamonds ---------------------------------------------------------------------------------------------------
-
-// The button is only shown if the last row of packs has space for it.
-void ComposedShopWindow::ShowFreeDiamondsButton() {
-    adAllInButton->SetActive(false);
-    const Node& packs = *adAllInButton->ParentNode();
-    const bool hasSpace = std::ranges::count_if(packs.Nodes(), &Node::IsActive) % packs.Rules().columns != 0;
-    adAllInButton->SetActive(hasSpace && freediamondsSection->IsActive());
-}
 
 void ComposedShopWindow::ScrollToFreeDiamonds() {
     scrollRect->GoTo(*freediamondsSection);

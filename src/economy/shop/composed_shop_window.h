@@ -32,7 +32,6 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     Task<> Connect();
     void Compose();
     void SendShownAnalytics();
-    void ShowFreeDiamondsButton();
     void ScrollToFreeDiamonds();
 
     Element<Scroll> scrollRect{this, "scrollRect"};

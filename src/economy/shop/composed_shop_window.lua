@@ -42,8 +42,8 @@ local function packs(name, key, more)
                 Space(4), PriceTag { "priceLabel" } },
             more } }
 end
--- Scrolls up to the free diamonds. Only shown if the last row of packs has space for it.
-local to_free_ones = Tappable { "adAllInButton", active = false, flow = "column", w = "fill", h = "fill", radius = 36, fill = "page_card",
+-- Scrolls to the free diamonds.
+local to_free_ones = Tappable { "adAllInButton", active = false, flow = "column", w = "fill", h = "fill", py = 28, radius = 36, fill = "page_card",
     edge = "page_edge", edge_h = 10, press = true, align = "center", justify = "center", gap = 12,
     Icon { src = "advertisement", size = 132, dark = true },
     Text { style = "strong", textKey = "TXT_OR_WATCH_AD", w = 200, text_align = "center" } }
