@@ -24,7 +24,7 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
     ShowPrice(*paid, price, forMember);
     tip->SetText(EscapeMarkup(answer.animationTip));
-    hasTip = !answer.animationTip.empty();
+    hasTip = answer.IsPremium() && !answer.animationTip.empty();
     tipMotion.Stop();
     tip->SetActive(false);
     Root().SetActive(true);
@@ -63,7 +63,7 @@ void DialogAnswerButton::PlayTip() {
     tipMotion = Sequence(this)
                     .Append(*tip, {Property::OffsetY, behind, 0, moving, Ease::In})
                     .Join(*tip, {Property::Opacity, 0.f, 1, moving})
-                    .Wait(tipSeconds - 2 * moving)
+                    .Wait(tipSeconds - moving)
                     .Append(*tip, {Property::OffsetY, {}, behind, moving, Ease::In})
                     .Join(*tip, {Property::Opacity, {}, 0, moving})
                     .Play([this] { tip->SetActive(false); });

@@ -21,12 +21,12 @@ class DialogAnswerButton : public Panel {
     void Leave(bool isChosen);
     void PlayAutoChoice(std::function<void()> done);  // blinks, for an answer that is taken automatically
 
-    // The tip, a reason for this answer, rises from behind the button, stays for a while and disappears. Meanwhile the
-    // other answers are dimmed.
+    // The tip, a reason for this paid answer, rises from behind the button and sinks back after `tipSeconds`. Meanwhile
+    // the other answers are dimmed.
     void PlayTip();
     void SetDimmed(bool isDimmed);
     bool HasTip() const { return hasTip; }
-    static constexpr float tipSeconds = 2.6f;
+    static constexpr float tipSeconds = 2;
 
     static constexpr float leavingSeconds = 0.3f;
 
