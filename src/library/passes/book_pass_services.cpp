@@ -126,7 +126,7 @@ bool BookPassV8Service::FeatureEnabled() {
 
 FreeBooks::EndTimes BookPassV8Service::GetRunning() {
     FreeBooks::EndTimes running;
-    if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV8)) return running;
+    if (!FeatureEnabled()) return running;
     for (const auto& [id, pass] : *UserData::Get().bookPassV8SaveData.activatedBooks)
         if (GameTimeService::Now() < pass.ExpirationDate) running.insert_or_assign(id, pass.ExpirationDate);
     return running;
