@@ -96,6 +96,7 @@ void TestGame::Make() {
                                 .screen = {.isOffscreen = true, .scale = scale},
                                 .sound = Audio::Output::Silence,
                                 .cloud = cloud.value_or("")});
+    process->engine.loop.SetNow(now);
     // Pictures that another test of this run has drawn are not drawn again.
     if (const char* const drawn = std::getenv("DRAWN_PICTURES")) SetPixelCacheFolder(drawn, std::size_t{8} << 30);
     AllowDailyRewardPopUp(false);
@@ -204,6 +205,7 @@ void TestGame::SimulateKill() {
 }
 
 void TestGame::Close() {
+    now = process->engine.loop.Now();
     process.reset();  // saves all data
     if (!std::filesystem::exists(killed)) return;
     std::filesystem::remove_all(folder);

@@ -11,7 +11,8 @@
 
 namespace Quenvel {
 
-// The real game without a window, with a simulated clock and a fresh data folder, which is deleted with it.
+// The real game without a window, with a simulated clock and a fresh data folder, which is deleted with it. The clock
+// doesn't depend on the machine's date: it starts on 4 May 2026, and a restart doesn't reset it.
 //     TestGame game;
 //     game.Start();
 //     game.Tap("read");
@@ -77,6 +78,7 @@ class TestGame {
     const std::filesystem::path killed;  // the folder as it was when the game was killed
     const float scale;
     const Player player;
+    DateTime now{2026, 5, 4, 12};  // the clock's time when the game is created or restarted
     std::optional<GameProcess> process;
 };
 
