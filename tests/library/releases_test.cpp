@@ -175,6 +175,14 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
 }
 
+TEST_F(ReleasesTest, CalendarIsHiddenWhenAllChaptersAreOut) {
+    Start(monday.PlusDays(-30));
+    EXPECT_TRUE(game.Find("newReleasesButton"));
+    game.Restart();
+    Start(monday);
+    EXPECT_FALSE(game.Find("newReleasesButton"));
+}
+
 TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     Start(monday);
     game.Tap("newReleasesButton");

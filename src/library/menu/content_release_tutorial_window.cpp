@@ -14,8 +14,7 @@
 namespace Quenvel {
 
 bool ContentReleaseTutorialChecker::Check() {
-    return !UserData::Get().contentReleaseUserData.newReleasesTutorialShown && ContentReleases::AreShown() &&
-           !ContentReleases::OfTheWeek().empty();
+    return !UserData::Get().contentReleaseUserData.newReleasesTutorialShown && ContentReleases::AreShown();
 }
 
 void ContentReleaseTutorialChecker::Show(std::function<void()> callbackOnClose) {

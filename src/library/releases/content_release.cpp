@@ -88,10 +88,7 @@ std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dis
 
 // --- The calendar of this player -------------------------------------------------------------------------------------
 
-bool ContentReleases::AreShown() {
-    const ReleaseConfig config = ReadConfig();
-    return !config.data.empty() && HasStarted(config);
-}
+bool ContentReleases::AreShown() { return HasStarted(ReadConfig()) && !OfTheWeek().empty(); }
 
 std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
     const ReleaseConfig config = ReadConfig();

@@ -49,7 +49,7 @@ std::optional<DateTime> FindMarkedDay(DateTime from, std::optional<DateTime> dis
 class GameBook;
 namespace ContentReleases {
 
-// Whether the feature is on and the player has started the game often enough.
+// Whether the feature is on, the player has started the game often enough, and a book still gets new chapters.
 bool AreShown();
 // The unfinished books that get new chapters on this weekday.
 std::vector<GameBook*> OnDay(int weekDay);
