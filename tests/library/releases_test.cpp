@@ -150,7 +150,7 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
     game.Picture("releases_none");
-    EXPECT_THAT(game.Texts(), testing::Contains("Nothing comes out on this day."));
+    EXPECT_THAT(game.Texts(), testing::Contains("No more chapters come out on this day."));
     game.Tap("tuesday");
     game.RunFor(0.1);
     EXPECT_NE(game.Find("pulseAnimation"), nullptr) << "the next book comes out on Wednesday";
