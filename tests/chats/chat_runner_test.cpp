@@ -60,6 +60,7 @@ TEST_F(ChatRunnerTest, SkipsGapsAndMessagesThatCannotBeShown) {
         {"a loop of messages that can't be shown",
          {LINE(100) R"(, "200": {"type": 2, "chat_type": 5}, "300": {"chat_type": 6, "next_id": 200})"},
          "100 end"},
+        {"a message without a kind", {R"("100": {"type": 2, "content": "Hello"})"}, "100 end"},
         {"no script", {""}, "end"},
         {"an end sent by the character", {LINE(100) R"(, "200": {"type": 2, "chat_type": 7},)" LINE(300)}, "100 end"},
         {"an end without a sleep", {LINE(100) R"(, "200": {"chat_type": 7})", LINE(100)}, "100 100 end"},

@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(ChatDialogChoiceNode, (), (choiceId, content, nextId, pric
 struct ChatDialogNode {
     int id = 0;
     ChatDialogOwner type = ChatDialogOwner::Player;  // the sender
-    ChatDialogType chatType = ChatDialogType::Unknown;
+    ChatDialogType chatType = ChatDialogType::Default;
     int nextId = 0;  // 0: the next message of the script
     std::string content;
     std::string resourceId;  // file name of the photo, without extension
