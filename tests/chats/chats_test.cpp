@@ -526,11 +526,11 @@ TEST_F(ChatsTest, SleepOpenedInItsLastSecondEnds) {
 }
 
 TEST_F(ChatsTest, ChatWithoutScriptsShowsAnError) {
-    Data().AddUsedChat({.Id = "nobody", .Name = "Nobody", .Description = "A stranger", .ChaptersCount = 1}, true);
+    Data().AddUsedChat({.Id = "nobody", .Name = "Nobody", .ChaptersCount = 1}, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
     ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
-    EXPECT_THAT(game.Texts(), Contains("A stranger"));
-    game.Tap("chatWithHeroPreview");
+    EXPECT_FALSE(game.Find("chatWithHeroPreview"));
+    ChatsMenu::Get().OpenChat("nobody");
     ASSERT_TRUE(WaitForWindow<ErrorMessageWindow>());
     EXPECT_FALSE(LoadingOverlay::IsShown());
     game.Tap("okayButton");

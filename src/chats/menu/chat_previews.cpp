@@ -18,12 +18,15 @@ std::vector<ChatData> RetrieveSwipableCharacters() {
     return characters;
 }
 
-static Task<ChatPreviewData> PreparePreview(ChatData character) {
+static Task<std::optional<ChatPreviewData>> PreparePreview(ChatData character) {
     ChatsData& data = UserData::Get().chatsData;
-    ChatPreviewData preview{character.Id, character.Name, character.Description};
     co_await ChatsContentLoader::Get().Load(character.Id);
     const ChatScripts* const scripts = ChatsContentLoader::Get().Find(character.Id);
-    if (!scripts) co_return preview;
+    if (!scripts) {
+        spdlog::error("Can't find chat data for chat {}", character.Id);
+        co_return std::nullopt;
+    }
+    ChatPreviewData preview{character.Id, character.Name};
     const bool isNew = data.GetChatDataById(character.Id).ChatsMessagesData.empty();
     preview.Message = ReplacePlayerName(ChatRunner(*scripts, data).PreviewText());
     const bool isSleeping = co_await data.IsChatSleeping(character.Id);
@@ -33,10 +36,13 @@ static Task<ChatPreviewData> PreparePreview(ChatData character) {
 }
 
 Task<std::vector<ChatPreviewData>> PreparePreviews() {
-    std::vector<Task<ChatPreviewData>> previews;
+    std::vector<Task<std::optional<ChatPreviewData>>> loading;
     for (const ChatData& character : *UserData::Get().chatsData.usedChats)
-        if (character.Accepted && character.ChaptersCount > 0) previews.push_back(PreparePreview(character));
-    return All(std::move(previews));
+        if (character.Accepted && character.ChaptersCount > 0) loading.push_back(PreparePreview(character));
+    std::vector<ChatPreviewData> previews;
+    for (std::optional<ChatPreviewData>& preview : co_await All(std::move(loading)))
+        if (preview) previews.push_back(std::move(*preview));
+    co_return previews;
 }
 
 }  // namespace Quenvel

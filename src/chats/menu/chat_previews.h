@@ -19,8 +19,7 @@ struct ChatPreviewData {
     bool IsOnline = false;
     bool HasNewMessage = false;
 };
-// Returns a row for each liked character that has chapters. If the scripts can't be loaded, the character's description
-// takes the place of the last message.
+// Returns a row for each liked character that has chapters, except for those whose scripts can't be loaded.
 Task<std::vector<ChatPreviewData>> PreparePreviews();
 
 }  // namespace Quenvel
