@@ -61,11 +61,11 @@ void MessageItemView::SetTyping(bool isTyping) {
     typing->SetActive(isTyping);
     pulse.Stop();
     if (!isTyping) return;
-    constexpr float half = 0.15f;
+    constexpr float half = 0.25f;
     Sequence pulses(this);
     for (Element<Node>& dot : dots)
         pulses.Append(*dot, {Property::Scale, 1.f, 1.5f, half}).Append(*dot, {Property::Scale, 1.5f, 1, half});
-    pulse = pulses.Wait(half).Repeat(0).Play();
+    pulse = pulses.Repeat(0).Play();
 }
 
 }  // namespace Quenvel
