@@ -8,21 +8,16 @@ namespace Quenvel {
 
 Task<> OnboardingFindingPoint::Search() {
     constexpr float turn = 0.75f;
-    const auto grow = [](Sequence& sequence, Node& node, float size) {
-        sequence.Append(node, {Property::Scale, 1, size, 0.2f}).Append(node, {Property::Scale, size, 1, 0.1f});
-    };
     const Tween turning{Property::Turn, 0, 360, turn, Ease::Linear};
     const TweenHandle searching = Sequence(this).Append(*spinner, turning).Append(*spinner, turning).Play();
     co_await searching;
     text->SetOpacity(1);
     spinner->SetActive(false);
     iconFinal->SetActive(true);
-    Sequence icon(this);
-    grow(icon, *iconFinal, 1.1f);
-    icon.Play();
-    Sequence words(this);
-    grow(words, *text, 1.05f);
-    const TweenHandle found = words.Play();
+    Sequence growing(this);
+    for (const auto& [node, size] : {std::pair{&*iconFinal, 1.1f}, {&*text, 1.05f}})
+        growing.Append(*node, {Property::Scale, 1, size, 0.2f}).Append(*node, {Property::Scale, size, 1, 0.1f});
+    const TweenHandle found = growing.Play();
     co_await found;
 }
 
