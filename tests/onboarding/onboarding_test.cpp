@@ -150,6 +150,7 @@ TEST_F(OnboardingTest, AnswersAreSavedInEnglishAndPersonalOnesAreNotReported) {
 
 TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
     StartAndSkipGreeting();
+    EXPECT_TRUE(game.Find("policyBlock"));
     // With a limit of one, the first choice is final.
     Choose("A woman");
     game.Tap(*FindWith("A man"));
@@ -157,6 +158,8 @@ TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
     EXPECT_TRUE(FindWith("A woman")->IsOn());
     EXPECT_FALSE(FindWith("A man")->IsOn());
     TapWhenReady("confirmButton");
+    game.RunFor(1);
+    EXPECT_FALSE(game.Find("policyBlock")) << "The first choice has accepted the terms";
     Answer({"Men"});
     Answer({"Yes"});
     // With a limit of three, a fourth option can only be chosen after another one is deselected.
