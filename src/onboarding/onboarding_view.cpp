@@ -183,11 +183,13 @@ Task<std::vector<std::string>> OnboardingView::Ask(SubOnboardingDataNode questio
     co_return co_await step.Ask(question, report);
 }
 
-// Saves the answers to the last question in English. The text after a colon is only an explanation.
+// Saves the answers to the last question as the player has read them. The text after a colon is only an explanation.
 void OnboardingView::SaveGenres() {
     std::vector<std::string> genres;
-    if (!answers.empty() && !answers.back().question.IsOpen())
-        for (const std::string& text : EnglishTexts(answers.back())) genres.push_back(text.substr(0, text.find(':')));
+    if (!answers.empty())
+        for (const std::string& key : answers.back().keys)
+            for (const OnboardingOption& option : answers.back().question.Options())
+                if (option.key == key) genres.push_back(option.text.substr(0, option.text.find(':')));
     Data().selectedGenres.Set(genres);
     AnalyticsSender::SendEvent(events::SettingChangedShort("genres", "[]", place));
 }

@@ -128,7 +128,7 @@ TEST_F(OnboardingTest, AnswersLeadToTheFirstPageOfASuitableBook) {
 }
 
 // Analytics must not get personal answers, only the fact that there is one.
-TEST_F(OnboardingTest, AnswersAreSavedInEnglishAndPersonalOnesAreNotReported) {
+TEST_F(OnboardingTest, ProfileIsSavedInEnglishAndPersonalAnswersAreNotReported) {
     Localization::SetLanguage("es");
     StartAndSkipGreeting();
     Answer({"Un hombre"});
@@ -139,7 +139,7 @@ TEST_F(OnboardingTest, AnswersAreSavedInEnglishAndPersonalOnesAreNotReported) {
     EXPECT_EQ(*Data().selectedGender, "A man");
     EXPECT_TRUE(UserData::Get().commonData.menGenderSelected);
     EXPECT_TRUE(UserData::Get().commonData.havePlayedRomanceGamesBefore);
-    EXPECT_THAT(*Data().selectedGenres, ElementsAre("The sea"));
+    EXPECT_THAT(*Data().selectedGenres, ElementsAre("El mar"));
     game.RunFor(12);  // events of the start are sent first, one in each frame
     std::vector<std::string> answers;
     for (const boost::json::object& event : game.Events())
