@@ -80,6 +80,8 @@ TEST_F(AttributionTest, OwnPropertiesAreKeptAndPersonalDataIsNotReported) {
     EXPECT_EQ(properties.at("campaign_st"), "spring");
     EXPECT_EQ(properties.at("client_is_first_launch"), "true");
     EXPECT_EQ(properties.at("colour"), "red");
+    EXPECT_EQ(properties.at("deep_link_value"), "data?diamonds_now=999&diamonds_now=5&");
+    EXPECT_EQ(properties.at("client_deep_link_value"), properties.at("deep_link_value"));
     EXPECT_FALSE(properties.contains("client_af_ip") || properties.contains("hero_name"));
     ProductAnalytics::Get().Set("diamonds_now", 30);
     Game::The<Attribution>().Apply({{"deep_link_value", "diamonds_now=999"}}, Attribution::Source::Client);

@@ -39,17 +39,15 @@ const struct Field {
     {"campaign", &RunValues::campaignName, &PushRecord::campaignNameFromPushApi, "campaign_st"},
     {"af_ad", &RunValues::creativeId, &PushRecord::creativeIdFromPushApi},
     {"media_source", &RunValues::mediaSource, &PushRecord::mediaSourceFromPushApi, "media_source_st"},
-    {"af_dp"},
-    {"deep_link_value"},
+    {"af_dp", nullptr, nullptr, "af_dp_st"},
+    {"deep_link_value", nullptr, nullptr, "deep_link_value"},
     {"adgroup_id", nullptr, nullptr, "adgroup_id_st"},
     {"adgroup", nullptr, nullptr, "adgroup_st"},
 };
 
 // Personal data, which analytics must not get.
-bool IsPrivate(std::string_view key) {
-    constexpr std::string_view keys[] = {"hero_name", "client_ip_address", "s_ip", "af_ip"};
-    return std::ranges::find(keys, key) != std::end(keys);
-}
+constexpr std::string_view privateKeys[] = {"hero_name", "client_ip_address", "s_ip", "af_ip"};
+bool IsPrivate(std::string_view key) { return std::ranges::find(privateKeys, key) != std::end(privateKeys); }
 
 std::string TextOf(const json::object& data, std::string_view key) {
     const json::value* const value = data.if_contains(key);
@@ -61,17 +59,20 @@ bool Has(const json::object& data, std::string_view key) {
     return value && !value->is_null();
 }
 
-// Removes the query of a link, because it may contain a name. Inside another link, the "?" is written as "%3F".
-std::string WithoutQuery(const std::string& text) {
-    if (!text.starts_with("http")) return text;
-    return text.substr(0, std::min({text.find('?'), text.find("%3F"), text.find("%3f")}));
+// Cuts off what may contain a name: the query of a web link, or everything from the first private parameter on. Inside
+// another link, "?" is written as "%3F" and "=" as "%3D".
+std::string WithoutPrivateParts(std::string text) {
+    const auto cutAt = [&text](const std::string& part) { text.resize(std::min(text.size(), text.find(part))); };
+    if (text.starts_with("http"))
+        for (const char* const queryStart : {"?", "%3F", "%3f"}) cutAt(queryStart);
+    for (const std::string_view key : privateKeys)
+        for (const char* const equals : {"=", "%3D", "%3d"}) cutAt(std::string(key) + equals);
+    return text;
 }
 
-// Reports all fields except links, whose parameters are handled separately.
 void ReportAll(const json::object& data) {
     for (const auto& [key, value] : data)
-        if (const std::string text = WithoutQuery(TextOf(data, key));
-            !text.empty() && !IsPrivate(key) && key != "af_dp" && key != "deep_link_value" && key != "link")
+        if (const std::string text = WithoutPrivateParts(TextOf(data, key)); !text.empty() && !IsPrivate(key))
             SetExternalProperty("client_" + std::string(key), text);
 }
 
@@ -86,7 +87,7 @@ void ReloadBooks() {
     BooksService& books = GameServices::Get<BooksService>();
     if (ScenesService::IsBootSceneActive()) return;
     const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // a selected book will open
-    BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "conversion_data", .refresh = true};
+    BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "ConversionDataHandler", .refresh = true};
     if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>().LoadMenuScene(); };
     books.LoadBooks(std::move(request));
 }
@@ -136,10 +137,10 @@ void Attribution::ApplyFields(const json::object& data, Source source) {
             (UserData::Get().retentionData.attributionFromPushApiData.*field.fromPushApi).Set(text);
         else if (!isPush && field.runValue)
             LocalSettings::ThisRun().*field.runValue = text;
-        if (field.key == "af_dp" || field.key == "deep_link_value")
-            routines.Run(ApplyLinkValue(text));
-        else if (!field.property.empty())
-            SetExternalProperty(fmt::format("{}{}", field.property, isPush ? "_push_api" : ""), text);
+        if (!field.property.empty())
+            SetExternalProperty(fmt::format("{}{}", field.property, isPush ? "_push_api" : ""),
+                                WithoutPrivateParts(text));
+        if (field.key == "af_dp" || field.key == "deep_link_value") routines.Run(ApplyLinkValue(text));
     }
     if (!isPush || !isMarketing) return;
     AnalyticsSender::SendEvent(events::ApiChangedOrganic(GetScreenPath()));
@@ -172,7 +173,7 @@ Task<> Attribution::SendToMemberships(json::object data) {
     co_await Until(IsSubscriptionReady);
     AttributionClient& client = AttributionClient::Get();
     std::map<std::string, std::string> known = FilterKnownKeys(data);
-    for (auto& [key, text] : known) text = WithoutQuery(text);
+    for (auto& [key, text] : known) text = WithoutPrivateParts(text);
     known["s_attributionId"] = client.Id();
     if (setMembershipAttributes) setMembershipAttributes(known);
     client.SetCustomerUserId(CloudAccounts::Get().UserId());
