@@ -1,6 +1,7 @@
 #include "onboarding/attribution/push_api_service.h"
 
 #include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
 #include "core/logging/load_timing.h"
 #include "core/time/game_time_service.h"
 #include "engine/net/http.h"
@@ -19,6 +20,13 @@ struct AttributionFromPushApiJsonData {
     std::string CloudLink;
 };
 BOOST_DESCRIBE_STRUCT(AttributionFromPushApiJsonData, (), (CloudLink))
+
+// The part of the servers' configuration file that only this service uses.
+struct AttributionServer {
+    static constexpr std::string_view file = "endpoints.json";
+    std::string attribution;  // used unless the remote configuration has another address
+};
+BOOST_DESCRIBE_STRUCT(AttributionServer, (), (attribution))
 
 struct ResponseData {
     std::string attribution_id;
@@ -69,8 +77,9 @@ Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
 }
 
 Task<std::optional<json::object>> PushAPIConversionDataService::Ask(std::string id, double timeout) {
-    const std::string url =
+    std::string url =
         RemoteConfigProvider::GetOrDefault<AttributionFromPushApiJsonData>(keys::AttributionFromPushApiData).CloudLink;
+    if (url.empty()) url = Config<AttributionServer>().attribution;
     // Never send the token unencrypted.
     if (id.empty() || !(url.starts_with("https://") || url.starts_with("local://"))) co_return std::nullopt;
     const std::string token = co_await CloudPlatformService::RefreshIdToken();
