@@ -60,7 +60,11 @@ void PushAPIConversionDataService::UpdateConversionData(double timeout) {
 }
 
 Task<> PushAPIConversionDataService::UpdateConversionDataFromCheats(std::string id) {
-    spdlog::info("A tester requests conversion data. The game itself would {}do so now", IsDue() ? "" : "not ");
+    spdlog::info(
+        "Condition met: premiumData.IsMarketing = {}, attributionId.IsNullOrEmpty() = {}, "
+        "DataFromPushApiReceived = {}, IsConfigEnabled = {}",
+        *UserData::Get().premiumData.isMarketing, AttributionClient::Id().empty(), *Record().dataFromPushApiReceived,
+        RemoteConfigProvider::IsEnabled(keys::EnableAttributionFromPushApi));
     return Update(std::move(id), timeoutSeconds);
 }
 
