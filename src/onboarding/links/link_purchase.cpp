@@ -29,16 +29,26 @@ void Limit(LinkOffer& offer, const std::string& product) {
     offer.tickets = std::min(offer.tickets, max.Tickets);
 }
 
+PurchaseItemAnalyticsData Report(const LinkOffer& offer, const std::string& product,
+                                 const std::string& membership = {}) {
+    return {.uuid = NewGuid(),
+            .type = "link",
+            .screenId = "link",
+            .place = "link",
+            .analyticsProduct = {.placement = "link",
+                                 .productId = product,
+                                 .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
+                                 .diamondsCount = offer.diamonds,
+                                 .ticketsCount = offer.tickets,
+                                 .subscriptionID = membership}};
+}
+
 void BuyPack(const LinkOffer& offer) {
     if (offer.diamonds == 0 && offer.tickets == 0) return;  // there is nothing to buy
-    const GameProduct pack = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets);
-    GameServices::Get<ShopService>().Purchase({.product = pack,
-                                               .analyticsData = {"purchase", "link", ""},
-                                               .trialAnalyticsData = {.uuid = NewGuid(),
-                                                                      .type = "link",
-                                                                      .screenId = "link",
-                                                                      .place = "link",
-                                                                      .analyticsProduct = pack.ForReports()}});
+    GameServices::Get<ShopService>().Purchase(
+        {.product = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets),
+         .analyticsData = {"purchase", "link", ""},
+         .trialAnalyticsData = Report(offer, offer.product)});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
@@ -46,14 +56,9 @@ Task<> BuyMembership(LinkOffer offer) {
     const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
     Limit(offer, found->package.product);
-    memberships.PurchasePackage(
-        *found, {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
-        {.uuid = NewGuid(),
-         .type = "link",
-         .screenId = "link",
-         .place = "link",
-         .analyticsProduct = {.productId = found->package.product, .subscriptionID = offer.offering}},
-        {});
+    memberships.PurchasePackage(*found,
+                                {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
+                                Report(offer, found->package.product, offer.offering), {});
 }
 
 bool IsReady() {
