@@ -99,7 +99,10 @@ std::string FindMissingField(const BookSetupData& data) {
 
 void WebIntegration::Import(const Parameters& parameters) {
     const auto source = parameters.find("utm_source");
-    if (source == parameters.end() || source->second != "web_funnel_quenvel") return;  // the link of another ad
+    if (source == parameters.end() || source->second != "web_funnel_quenvel") {  // the link of another ad
+        if (source != parameters.end()) spdlog::info("Incorrect utm_source: {}", source->second);
+        return;
+    }
     if (isImported || UserData::Get().onboardingData.cameFromFunnel) return;
     BookSetupData data = Read(parameters);
     std::string fault = FindMissingField(data);
@@ -146,8 +149,8 @@ void WebIntegration::Accept(const BookSetupData& data) {
 void WebIntegrationInfoWindow::HandleParameters() {
     GameBook* const book = GameServices::Get<BooksService>().TryGetBook(parameters);
     if (!book) return;
-    bookName->SetText(Localization::Translate("TXT_TITLE_IN_QUOTES", {EscapeMarkup(GetLocalizedName(book->record))}));
-    book->cover.Request(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
+    bookName->SetText(fmt::format("'{}'", EscapeMarkup(GetLocalizedName(book->record))));
+    book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game is starting, the library opens anyway.
     continueButton->Tapped.Connect(this, [this] {
         if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>().LoadMenuScene();
