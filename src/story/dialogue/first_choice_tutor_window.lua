@@ -14,4 +14,4 @@ return Window {
                 panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },
             Button { "button", textKey = "TXT_I_SEE", hotkey = "enter" } } },
     Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", anchor = "bottom left", dx = 626, dy = -39, turn = 90, active = false,
-        loop = { kind = "path", points = { { 0, 0 }, { -30, 0 }, { 0, 0 } }, seconds = 1 } } }
+        loop = { kind = "path", points = { { 0, 0 }, { -50, 0 }, { 0, 0 } }, seconds = 1 } } }
