@@ -27,7 +27,6 @@ namespace Quenvel {
 
 namespace {
 constexpr std::string_view offer = "rate_us";
-constexpr double panelDelay = 0.7;  // seconds in which the player sees the chosen stars
 }  // namespace
 
 void RateUsWindow::OnCreated() {
@@ -69,7 +68,6 @@ void RateUsWindow::OnStarsSelected(int stars) {
 }
 
 Task<> RateUsWindow::RunRatingFlow(int stars) {
-    co_await Seconds(panelDelay);
     if (stars < 4) {
         ShowPanel(*sorryPopup);
     } else if (parameters.AlternativeFlowEnabled) {
@@ -92,10 +90,7 @@ void RateUsWindow::ShowPanel(Node& panel) {
 }
 
 Task<> RateUsWindow::RequestReviewIfEnabled() {
-    if (!parameters.ShowNativePopup) {
-        if (!claimStarted) ShowPanel(*sorryPopup);  // at least thanks the player
-        co_return;
-    }
+    if (!parameters.ShowNativePopup) co_return;
     nativeReviewRequested = true;
     co_await RunNativeReview();
     if (!claimStarted) Close();
@@ -172,7 +167,6 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
-    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the menu must not ask on the same day
     WindowsManager::OpenWindow<RateUsWindow>(
         RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));
