@@ -53,7 +53,7 @@ void SurveyWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     const std::string address =
         fmt::format("{}{}user={}&book={}", survey.Url, survey.Url.find('?') == std::string::npos ? '?' : '&',
                     EncodeUrlPart(CloudAccounts::Get().UserId()), EncodeUrlPart(last ? last->Id() : ""));
-    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .page = survey.Url, .version = survey.Version},
+    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .version = survey.Version},
                                              BookListHelper::FormatBookProgress(SelectedBook()),
                                              std::move(callbackOnClose));
 }
@@ -74,9 +74,9 @@ void SurveyWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(text->GetText(), analyticName, GetWindowPath(), "survey"));
 }
 
-// Analytics get the address without the player's ID.
 void SurveyWindow::OnFillPressed() {
-    AnalyticsSender::SendEvent(events::LinkPressed(parameters.page, "Survey", GetWindowPath(), "open_survey", "enter"));
+    AnalyticsSender::SendEvent(
+        events::LinkPressed(parameters.address, "Survey", GetWindowPath(), "open_survey", "enter"));
     Links::Open(parameters.address, [self = Ref(this)] {
         if (self) self->Close();
     });

@@ -8,7 +8,6 @@ namespace Quenvel {
 
 struct SurveyInvitation {
     std::string address;  // with the IDs of the player and the book
-    std::string page;     // the same address without the IDs
     std::string version;
     bool isUnsubscribe = false;
 };

@@ -160,7 +160,7 @@ TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     EXPECT_TRUE(isShown(2, "2"));
     for (const json::object& event : game.Events()) {
         if (event.at("event") != "link_pressed") continue;
-        EXPECT_EQ(event.at("parameters").at("link"), "https://example.org/survey?a=1");
+        EXPECT_EQ(event.at("parameters").at("link").as_string(), address);
     }
 }
 
