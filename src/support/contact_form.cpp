@@ -36,32 +36,35 @@ void ContactForm::OnCreated() {
     messageInputField->SetText(stored.message);
     sentAlong->Show(SupportRequests::SentAlong());
     ShowDestinationNote(Root(), SupportRequests::StaysOnDevice());
-    Check();
-    const auto saveDraft = [this](const std::string&) {
-        DeviceSettings::Get().Set(purpose.draft,
-                                  ToJson(SupportRequest{emailInputField->GetText(), messageInputField->GetText()}));
-        Check();
-    };
-    emailInputField->Changed.Connect(this, saveDraft);
-    messageInputField->Changed.Connect(this, saveDraft);
+    emailErrorText->SetActive(!stored.email.empty() && !HasAddress());
+    messageErrorText->SetActive(!stored.message.empty() && !HasMessage());
+    const bool isEmpty = stored.email.empty() && stored.message.empty();
+    submitButton->SetEnabled(isEmpty || (HasAddress() && HasMessage()));  // in an empty form, it asks for the address
+    emailInputField->Changed.Connect(this, [this](const std::string&) {
+        emailErrorText->SetActive(!HasAddress());
+        OnEdited();
+    });
+    messageInputField->Changed.Connect(this, [this](const std::string&) {
+        messageErrorText->SetActive(!HasMessage());
+        OnEdited();
+    });
     submitButton->Tapped.Connect(this, &ContactForm::Submit);
     goBackButton->Tapped.Connect(this, [this] { Destroy(); });
 }
 
-// Shows no error for a field that is still empty.
-void ContactForm::Check() {
-    const std::string& email = emailInputField->GetText();
-    const std::string& message = messageInputField->GetText();
-    const bool isAddress = SupportRequests::LooksLikeEmail(Trim(email));
-    const bool isLongEnough = CountCharacters(message) >= minMessageLength;
-    emailErrorText->SetActive(!isAddress && !email.empty());
-    messageErrorText->SetActive(!isLongEnough && !message.empty());
-    submitButton->SetEnabled(isAddress && isLongEnough);
+bool ContactForm::HasAddress() { return SupportRequests::LooksLikeEmail(Trim(emailInputField->GetText())); }
+bool ContactForm::HasMessage() { return CountCharacters(messageInputField->GetText()) >= minMessageLength; }
+
+void ContactForm::OnEdited() {
+    DeviceSettings::Get().Set(purpose.draft,
+                              ToJson(SupportRequest{emailInputField->GetText(), messageInputField->GetText()}));
+    submitButton->SetEnabled(HasAddress() && HasMessage());
 }
 
 void ContactForm::Submit() {
-    Check();
-    if (!submitButton->IsEnabled()) return;
+    emailErrorText->SetActive(!HasAddress());
+    if (!HasAddress() || !HasMessage()) return;
+    UserData::Get().rateData.SetGaveRate(true);  // players who have written aren't asked for a rating
     Spawn(Post(this, purpose, {std::string(Trim(emailInputField->GetText())), messageInputField->GetText()}));
 }
 
@@ -78,7 +81,6 @@ Task<> ContactForm::Post(Ref<ContactForm> form, const ContactPurpose& purpose, S
     if (isSent) {
         if (isDraftUnchanged) DeviceSettings::Get().Remove(purpose.draft);
         if (purpose.onSent) purpose.onSent();
-        UserData::Get().rateData.SetGaveRate(true);
         AnalyticsSender::SendEvent(events::FeedbackFormClosed2(length));
     }
     if (!form) co_return;

@@ -38,7 +38,9 @@ class ContactForm : public Panel {
 
   private:
     void OnCreated() override;
-    void Check();
+    bool HasAddress();
+    bool HasMessage();
+    void OnEdited();
     void Submit();
     static Task<> Post(Ref<ContactForm> form, const ContactPurpose& purpose, SupportRequest request);
 

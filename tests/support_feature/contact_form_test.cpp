@@ -132,7 +132,7 @@ TEST_F(ContactFormTest, FailedRequestCanBeSentAgain) {
         EXPECT_THAT(game.Texts(), Contains("The letter came back"));
         EXPECT_EQ(Typed("messageInputField"), words);
         EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get());
-        EXPECT_FALSE(UserData::Get().rateData.gaveRate);
+        EXPECT_TRUE(UserData::Get().rateData.gaveRate);
         set(false);
         game.Tap("sendAgainButton");
         game.RunFor(1);
@@ -184,7 +184,7 @@ TEST_F(ContactFormTest, SendingRequiresAnAddressAndTenCharacters) {
     const struct {
         const char *email, *message;
         bool addressHint, messageHint, canSend;
-    } cases[] = {{"", "", false, false, false},
+    } cases[] = {{"", "", false, false, true},  // the button of an empty form shows what is missing
                  {"ann", "", true, false, false},
                  {"ann@example", "0123456789", true, false, false},
                  {"ann@example.org", "012345678", false, true, false},
@@ -198,6 +198,17 @@ TEST_F(ContactFormTest, SendingRequiresAnAddressAndTenCharacters) {
         EXPECT_EQ(game.Find("messageErrorText") != nullptr, messageHint);
         EXPECT_EQ(dynamic_cast<Button&>(*game.Find("submitButton")).IsEnabled(), canSend);
     }
+    Type("messageInputField", "");
+    EXPECT_TRUE(game.Find("messageErrorText"));
+}
+
+TEST_F(ContactFormTest, EmptyFormAsksForTheAddress) {
+    game.Tap("getHelpButton");
+    game.RunFor(0.5);
+    game.Tap("submitButton");
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("emailErrorText"));
+    EXPECT_TRUE(Requests().empty());
 }
 
 TEST_F(ContactFormTest, DraftSurvivesClosingTheFormAndTheGame) {
