@@ -30,9 +30,10 @@ std::string Address() { return RemoteConfigProvider::GetOrDefault<std::string>(k
 
 // The line and its answers, which follow each other without a separator.
 std::string FormatDialogText(const std::string& line, const std::vector<std::string>& answers) {
+    if (line.empty() && answers.empty()) return "";
     std::string text = line + "; ";
     for (std::size_t i = 0; i < answers.size(); ++i) text += fmt::format("choice{}: {}", i + 1, answers[i]);
-    return line.empty() ? "" : text;
+    return text;
 }
 
 std::string NameOf(ReportBugProblemType type) { return std::string(WriteValue(type).as_string()); }
@@ -54,7 +55,7 @@ BugReport::BugReport() {
     bookTitle = book ? GetLocalizedName(book->record) : "";
     const Screen& screen = Game::The<Screen>();
     const std::string line = book && screen.line ? screen.line() : "";
-    const std::vector<std::string> answers = line.empty() ? std::vector<std::string>() : screen.answers();
+    const std::vector<std::string> answers = book && screen.answers ? screen.answers() : std::vector<std::string>();
     textOnScreen = answers.empty() ? line : fmt::format("{} ({})", line, fmt::join(answers, " / "));
     context = {{"book", open.id},
                {"chapter", book ? book->ChapterProgress() + 1 : 0},
@@ -91,16 +92,12 @@ std::vector<std::pair<std::string, std::string>> BugReport::SentAlong() const {
 bool BugReport::StaysOnDevice() { return SupportRequests::StaysOnDevice(Address()); }
 bool BugReport::IsLimitReached() { return LocalSettings::ThisRun().reportForSessionCount >= maxReportsPerRun; }
 
-// Also reports the problems to analytics.
 json::object BugReport::Compose(const std::vector<Issue>& issues) const {
     json::array list;
     for (const Issue& issue : issues) {
         json::object entry{{"type", NameOf(issue.type)}};
         if (issue.type == ReportBugProblemType::Other) entry["value"] = issue.value;
         list.push_back(std::move(entry));
-        const std::size_t length = CountCharacters(issue.value);
-        AnalyticsSender::SendEvent(
-            events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
     }
     json::object report{{"cloud_id", CloudAccounts::Get().UserId()}, {"issues", std::move(list)}};
     for (const auto& [key, value] : context) report[key] = value;
@@ -109,6 +106,11 @@ json::object BugReport::Compose(const std::vector<Issue>& issues) const {
 
 Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     if (IsLimitReached()) co_return true;
+    for (const Issue& issue : issues) {
+        const std::size_t length = CountCharacters(issue.value);
+        AnalyticsSender::SendEvent(
+            events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
+    }
     const HttpResponse response = co_await SupportRequests::Post(Address(), Compose(issues));
     if (response.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return response.IsSuccess();

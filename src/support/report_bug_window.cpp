@@ -128,12 +128,14 @@ class EternalLoadingChecker : public Component {
 
 class ReportBugSceneButton : public Component {
     void OnCreated() override {
-        if (!RemoteConfigProvider::IsEnabled(keys::EnableBugReport)) return Object().SetActive(false);
+        if (!IsInLoadingWindow() && !RemoteConfigProvider::IsEnabled(keys::EnableBugReport))
+            return Object().SetActive(false);
         static_cast<Node&>(Object()).Tapped.Connect(this, &ReportBugSceneButton::OpenReportBugWindow);
     }
+    bool IsInLoadingWindow() { return static_cast<Node&>(Object()).Part()->attributes.contains("reportAfter"); }
     void OpenReportBugWindow() {
         if (WindowsManager::IsWindowOpen<ReportBugWindow>()) return;
-        const bool isLoading = Object().Find<EternalLoadingChecker>();
+        const bool isLoading = IsInLoadingWindow();
         if (isLoading)
             AnalyticsSender::SendEvent(events::MessageShown("contact_support", "loading_issue", "", "feedback"));
         WindowsManager::OpenWindow<ReportBugWindow>(isLoading ? "Loading" : "Books");

@@ -64,7 +64,7 @@ class ReportBugInfoWindow : public DefaultAnimatedWindow, public IParametrizedWi
 
 // Registers these layout attributes:
 //     reportBug = true      a tap opens the report form; the element is hidden if the feature is off
-//     reportAfter = 30      shows the element only after this many seconds
+//     reportAfter = 30      shows the element only after this many seconds, even if the feature is off
 void RegisterReportAttributes();
 
 }  // namespace Quenvel

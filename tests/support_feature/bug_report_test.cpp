@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/config/remote_config_provider.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/view/text_field.h"
@@ -159,6 +160,7 @@ TEST_F(BugReportTest, OnlyFiveReportsPerRunAreSent) {
 }
 
 TEST_F(BugReportTest, StuckLoadingCanBeReported) {
+    Game::The<RemoteConfigProvider>().Override(keys::EnableBugReport, "0");  // hides only the button in books
     LoadingWindow& loading = WindowsManager::OpenWindow<LoadingWindow>("test");
     game.RunFor(29);
     EXPECT_EQ(game.Find("reportButton"), nullptr);
@@ -231,6 +233,8 @@ TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
     write("More trains");
     WindowsManager::OpenWindow<RateEarlyAccessBookWindow>({}, "test");
     write("Fewer trains");
+    game.RunFor(5);
+    EXPECT_THAT(game.EventNames(), Not(Contains("bug_report_2")));
 }
 
 TEST_F(BugReportTest, FeedbackFromTheLibraryNamesTheBook) {
