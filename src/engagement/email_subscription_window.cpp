@@ -26,7 +26,7 @@ void EmailSubscriptionWindow::OnCreated() {
     reward->SetActive(isGiven);
     thanksAndReward->SetActive(isGiven);
     thanksOnly->SetActive(!isGiven);
-    getButtonText->SetText(fmt::format("+{}", diamonds));
+    getButtonText->SetText(fmt::format("x{}", diamonds));
     rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
     ShowDestinationNote(Root(), EmailSubscription::StaysOnDevice());
     getButton->SetEnabled(false);
@@ -44,7 +44,7 @@ void EmailSubscriptionWindow::UpdateStatus() {
     const std::string_view address = Trim(inputField->GetText());
     const bool isValid = EmailSubscription::IsValidEmail(address);
     const bool wasRefused = !isValid && EmailSubscription::LooksLikeEmail(address);
-    error->SetActive(!isValid && !wasRefused && !address.empty());
+    error->SetActive(!isValid && !wasRefused);
     refused->SetActive(wasRefused);
     getButton->SetEnabled(isValid);
 }
@@ -89,7 +89,7 @@ void EmailSubscriptionWindow::ShowThanks() {
     thankYouPanel->SetActive(true);
     AnalyticsSender::SetUserProperty(properties::EmailSubscription());
     AnalyticsSender::SendEvent(events::QuestionAnswered(
-        {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question}));
+        {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question, .extra = "given"}));
 }
 
 bool EmailSubShowChecker::Check() {
