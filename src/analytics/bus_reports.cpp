@@ -3,6 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
+#include "analytics/events/offers.h"
 #include "analytics/events/session.h"
 #include "analytics/events/startup.h"
 #include "analytics/screen_path.h"
@@ -82,6 +83,7 @@ void Report(const LargestPurchaseEvent& purchase) { Set(properties::MaxPurchaseV
 void Report(const PaySegmentChangedEvent& changed) {
     Send(events::SegmentUpdated());
     Set(properties::PaySegment(GetDescription(changed.segment)));
+    Send(events::OfferSegmentSet2(*UserData::Get().offerData.offersSequenceData));
 }
 
 template <class... Event>

@@ -44,6 +44,11 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
              IfSet("window", window)}};
 }
 
+// How the player has reacted to earlier offers, sent when the player gets a segment.
+inline AnalyticsEvent OfferSegmentSet2(const OffersSequenceData& reactions) {
+    return {"offer_segment_set_2", Reach::Cloud, {{"offers_sequence", ToJson(reactions)}}};
+}
+
 inline AnalyticsEvent OffersWindowShown() { return {"offers_window_shown", Reach::Product}; }
 
 // One of several offers on a screen.

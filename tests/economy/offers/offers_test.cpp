@@ -14,6 +14,7 @@
 #include "economy/offers/upsells.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
+#include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/common_data.h"
@@ -316,6 +317,10 @@ TEST_F(OffersTest, BoughtAndSkippedOffersAreCounted) {
     OffersSequence::Reset();
     EXPECT_EQ(counts->PricePerChoiceSkippedTimes, 0);
     EXPECT_TRUE(counts->FinalEvent3BoxSent);
+    data->SetCurrentSegment(PaySegment::HighNP);
+    game.RunFor(10);
+    const std::string reported = ReadFile(game.folder / "cloud/outbox/cloud_analytics.jsonl").value_or("");
+    EXPECT_THAT(reported, testing::HasSubstr(R"(["offers_sequence","{\"PricePerChoiceBoughtTimes\":0)"));
 }
 
 // --- The sample configuration ----------------------------------------------------------------------------------------
