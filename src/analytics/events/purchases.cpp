@@ -1,5 +1,7 @@
 #include "analytics/events/purchases.h"
 
+#include <cmath>
+
 namespace Quenvel::events {
 
 namespace {
@@ -47,7 +49,7 @@ Part Joined(std::string_view key, const std::vector<std::string>& texts) {
 AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::string_view place) {
     return {"iap_purchase_made",
             Reach::Product,
-            {{"product_id", product}, {"price", fmt::format("{}", price)}, {"place", place}}};
+            {{"product_id", product}, {"price", fmt::format("{}", std::round(price * 100) / 100)}, {"place", place}}};
 }
 
 AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase) {
