@@ -33,6 +33,7 @@ AnalyticsEvent ItemsShown(const std::vector<ItemOffer>& items) {
     AnalyticsEvent event("items_shown", Reach::Product);
     for (std::size_t i = 0; i < items.size(); ++i) {
         event.parameters.emplace_back(fmt::format("id_{}", i), items[i].id);
+        event.parameters.emplace_back(fmt::format("item_{}", i), items[i].description);
         event.parameters.emplace_back(fmt::format("type_{}", i), boost::describe::enum_to_string(items[i].type, ""));
         event.parameters.emplace_back(fmt::format("price_{}", i), items[i].price);
     }
