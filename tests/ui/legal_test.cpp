@@ -140,7 +140,11 @@ TEST_F(LegalTest, OpeningADocumentFromTheSettingsIsReported) {
     game.Tap("termsOfUse");
     game.RunFor(0.5);
     EXPECT_THAT(opened, ElementsAre(LegalLinks::TermsOfUse()));
-    EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "link_pressed") == 1; }, 10));
+    game.RunFor(10);
+    std::vector<json::value> names;
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "link_pressed") names.push_back(event.at("parameters").at("link_name"));
+    EXPECT_THAT(names, ElementsAre("TermsOfUseInSettings"));
 }
 
 TEST_F(LegalTest, CaliforniaNoticeDependsOnTheRegion) {

@@ -48,11 +48,17 @@ class LegalButton : public Component {
     }
     void Open() {
         const std::string address = document.address();
-        const auto& part = static_cast<Node&>(Object()).Part();
-        if (!part || !part->attributes.contains("quiet"))
+        if (Has("inSettings"))
+            AnalyticsSender::SendEvent(events::LinkPressed(address, fmt::format("{}InSettings", document.name),
+                                                           "Settings", "settings_doc", "open"));
+        else if (!Has("quiet"))
             AnalyticsSender::SendEvent(
                 events::LinkPressed(address, document.name, GetScreenPath(), "open_doc", "enter"));
         Links::Open(address);
+    }
+    bool Has(const char* attribute) {
+        const auto& part = static_cast<Node&>(Object()).Part();
+        return part && part->attributes.contains(attribute);
     }
     const LegalDocument document;
     const bool isNotice;
@@ -98,6 +104,7 @@ class TermsHyperLink : public Component {
 void RegisterLegalAttributes() {
     RegisterAttribute<LegalButton>("legal");
     RegisterDataAttribute("quiet");
+    RegisterDataAttribute("inSettings");
     RegisterFlagAttribute<SubscriptionLegalFooter>("legalFooter");
     RegisterFlagAttribute<TermsHyperLink>("links");
 }

@@ -4,7 +4,8 @@ namespace Quenvel {
 
 // Layout attributes for legal documents:
 //     legal = "terms"       a tap opens the document; also "privacy", "subscription" and "notice". The button for
-//                           "notice" is hidden where the law doesn't require it. `quiet = true`: the tap isn't reported
+//                           "notice" is hidden where the law doesn't require it. With `quiet = true`, the tap isn't
+//                           reported, and with `inSettings = true` under a name of its own
 //     legalFooter = true    sets a text that explains how a membership renews and ends. Its key is `legalKey` if
 //                           `SubscriptionFooters` is on, else `defaultKey`
 //     links = true          makes the links <a privacy>, <a terms> and <a https://…> in the text work
