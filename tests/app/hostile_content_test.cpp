@@ -53,7 +53,8 @@ struct ScriptAttack : Owner {
     }
     void Play(const std::string& lua) {
         FrameLoop loop;
-        CustomLuaScript script({Command("Say", this, &ScriptAttack::Say), Command("Wait", this, &ScriptAttack::Wait)});
+        CustomLuaScript script(
+            {MakeCommand("Say", this, &ScriptAttack::Say), MakeCommand("Wait", this, &ScriptAttack::Wait)});
         bool isOver = false;
         script.Failed.Connect(this, [&isOver](const std::string&) { isOver = true; });
         script.Run("book_1", lua, "start");

@@ -2,7 +2,7 @@
 
 namespace Quenvel {
 
-#define COMMAND(name) Command(#name, listener, &CommandListener::name)
+#define COMMAND(name) MakeCommand(#name, listener, &CommandListener::name)
 
 std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) {
     return {

@@ -4,6 +4,7 @@
 #include "analytics/events/choices.h"
 #include "analytics/events/looks.h"
 #include "economy/shop/shop_defaults.h"
+#include "engine/scene/command.h"
 #include "story/customization/story_purchase.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/currency_data.h"
@@ -63,7 +64,9 @@ void ItemSelectionWindowV2::HandleParameters() {
     picker->Show(std::move(offers));
     if (parameters.size() > 1) return;
     Root().ShowState("single");
-    Run(HandOver());
+    Command::Create<TimerCommand>(Object(), handingOverSeconds).Finished.Connect(this, [this](bool) {
+        Select(0, "auto");
+    });
 }
 
 void ItemSelectionWindowV2::Close() {
@@ -75,11 +78,6 @@ void ItemSelectionWindowV2::OnItemShown(int index) {
     const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     AnalyticsSender::SendEvent(
         events::CustomizationItemShown2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
-}
-
-Task<> ItemSelectionWindowV2::HandOver() {
-    co_await Seconds(handingOverSeconds);
-    Select(0, "auto");
 }
 
 void ItemSelectionWindowV2::Confirm(int index) {
@@ -95,7 +93,6 @@ void ItemSelectionWindowV2::Confirm(int index) {
 }
 
 void ItemSelectionWindowV2::Select(int index, std::string_view paymentName) {
-    CancelTasks();
     const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     const std::string tags = ToJson(item.tags);
     AnalyticsSender::SendEvent(events::ChoicesSelected2({.type = "item",

@@ -24,7 +24,6 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     void OnCreated() override;
     void OnItemShown(int index);
     void Confirm(int index);
-    Task<> HandOver();
     void Select(int index, std::string_view paymentName);
 
     GameBook* const book = GameServices::Get<BooksService>().SelectedBook();

@@ -1,6 +1,6 @@
 #include "story/dialogue/answer_list.h"
 
-#include "story/dialogue/dialog_system.h"
+#include "story/dialogue/premium_animation.h"
 
 namespace Quenvel {
 
@@ -11,28 +11,13 @@ std::vector<std::string> AnswerList::ShownOptionTexts() const {
 }
 
 void AnswerList::PlayTip() {
-    tip = {};
-    veil->SetOpacity(0);
-    for (Element<DialogAnswerButton>& button : buttons) {
-        if (!button->Root().IsActive() || !button->HasTip()) continue;
-        tip = ShowTip(*button);
-        return;
-    }
-}
-
-// Waits until the player sees the answers, because a window explains the first ones.
-Task<> AnswerList::ShowTip(DialogAnswerButton& button) {
-    co_await DialogSystem::UntilWindowsAreClosed();
-    co_await Seconds(1);
-    button.PlayTip();
-    Highlight(&button);
-    co_await Seconds(DialogAnswerButton::tipSeconds);
-    Highlight(nullptr);
+    const auto answer = std::ranges::find_if(
+        buttons, [](Element<DialogAnswerButton>& button) { return button->Root().IsActive() && button->HasTip(); });
+    if (answer != std::end(buttons)) tip = Command::Create<PremiumAnimation>(Object(), *this, **answer);
 }
 
 void AnswerList::EndTip() {
-    tip = {};
-    Animate(*veil, {Property::Opacity, {}, 0, DialogAnswerButton::leavingSeconds});
+    if (tip) tip->Finish(true);
 }
 
 void AnswerList::Highlight(const DialogAnswerButton* highlighted) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/command.h"
 #include "story/dialogue/dialog_answer_button.h"
 
 namespace Quenvel {
@@ -9,24 +10,21 @@ class AnswerList : public Panel {
   public:
     std::vector<std::string> ShownOptionTexts() const;
     bool AwaitsAnswer() const { return !options.empty() && Root().IsInteractive(); }
+    void Highlight(const DialogAnswerButton* highlighted);  // dims everything else; nullptr ends it
 
     Signal<> FreeChosenOverPaid;  // a free answer was taken although there was a paid one
     Signal<> AnswerChosen;
 
   protected:
-    // Shows the tip of the first answer that has one, and dims the others meanwhile.
-    void PlayTip();
+    void PlayTip();  // shows the tip of the first answer that has one
     void EndTip();
 
     Element<DialogAnswerButton> buttons[AnswerOption::maxAnswers]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     std::vector<AnswerOption> options;
 
   private:
-    Task<> ShowTip(DialogAnswerButton& button);
-    void Highlight(const DialogAnswerButton* highlighted);
-
     Element<Node> veil{this, "veil"};
-    Task<> tip;
+    Ref<Command> tip;
 };
 
 }  // namespace Quenvel

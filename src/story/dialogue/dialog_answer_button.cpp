@@ -25,7 +25,6 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     ShowPrice(*paid, price, forMember);
     tip->SetText(EscapeMarkup(answer.animationTip));
     hasTip = answer.IsPremium() && !answer.animationTip.empty();
-    tipMotion.Stop();
     tip->SetActive(false);
     Root().SetActive(true);
 }
@@ -56,17 +55,17 @@ void DialogAnswerButton::Leave(bool isChosen) {
         .Play([stub] { stub->ChangePose() = {}; });
 }
 
-void DialogAnswerButton::PlayTip() {
-    constexpr float moving = 0.3f;
+void DialogAnswerButton::SetTipShown(bool isShown) {
+    constexpr float seconds = 0.3f;
     constexpr float behind = 56;
-    tip->SetActive(true);
-    tipMotion = Sequence(this)
-                    .Append(*tip, {Property::OffsetY, behind, 0, moving, Ease::In})
-                    .Join(*tip, {Property::Opacity, 0.f, 1, moving})
-                    .Wait(tipSeconds - moving)
-                    .Append(*tip, {Property::OffsetY, {}, behind, moving, Ease::In})
-                    .Join(*tip, {Property::Opacity, {}, 0, moving})
-                    .Play([this] { tip->SetActive(false); });
+    if (tip->IsActive() == isShown) return;
+    if (isShown) {
+        tip->SetActive(true);
+        tip->ChangePose().offset.y = behind;
+        tip->SetOpacity(0);
+    }
+    Animate(*tip, {Property::OffsetY, {}, isShown ? 0 : behind, seconds, Ease::In});
+    Animate(*tip, {Property::Opacity, {}, isShown ? 1.f : 0, seconds}, [this, isShown] { tip->SetActive(isShown); });
 }
 
 void DialogAnswerButton::SetDimmed(bool isDimmed) {

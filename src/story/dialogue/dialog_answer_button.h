@@ -21,12 +21,10 @@ class DialogAnswerButton : public Panel {
     void Leave(bool isChosen);
     void PlayAutoChoice(std::function<void()> done);  // blinks, for an answer that is taken automatically
 
-    // The tip, a reason for this paid answer, rises from behind the button and sinks back after `tipSeconds`. Meanwhile
-    // the other answers are dimmed.
-    void PlayTip();
-    void SetDimmed(bool isDimmed);
+    // The tip, a reason for this paid answer, rises from behind the button and sinks back there.
+    void SetTipShown(bool isShown);
     bool HasTip() const { return hasTip; }
-    static constexpr float tipSeconds = 2;
+    void SetDimmed(bool isDimmed);
 
     static constexpr float leavingSeconds = 0.3f;
 
@@ -37,7 +35,6 @@ class DialogAnswerButton : public Panel {
     Element<Button> paid{this, "paid"};
     Element<Button> rewarded{this, "rewarded"};
     Element<Node> tip{this, "tip"};
-    TweenHandle tipMotion;
     bool hasTip = false;
     Button* face = nullptr;
     std::function<void()> clickAction;

@@ -67,7 +67,7 @@ constexpr std::string_view LetterOf() {
 // Makes a command from a method. The types of its arguments follow from the method; arguments that the script omits are
 // empty. If the method returns a task, the script has to await the command; otherwise it acts when it is called.
 template <class Object, class Result, class... Arguments>
-ScriptCommand Command(std::string_view name, Object* object, Result (Object::*method)(Arguments...)) {
+ScriptCommand MakeCommand(std::string_view name, Object* object, Result (Object::*method)(Arguments...)) {
     return {name,
             [object, method](const ScriptArguments& given) -> ScriptSequence {
                 static const ScriptValue nothing;

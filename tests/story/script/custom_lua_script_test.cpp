@@ -24,9 +24,9 @@ class LuaScriptTest : public testing::Test {
     }
     void Go(ScriptClosure next) { script->RunClosure(std::move(next)); }
     void Play(const std::string& lua, const std::string& entry = "start", int frames = 10) {
-        script.emplace(std::vector<ScriptCommand>{Command("Say", this, &LuaScriptTest::Say),
-                                                  Command("Wait", this, &LuaScriptTest::WaitFrames),
-                                                  Command("Go", this, &LuaScriptTest::Go)});
+        script.emplace(std::vector<ScriptCommand>{MakeCommand("Say", this, &LuaScriptTest::Say),
+                                                  MakeCommand("Wait", this, &LuaScriptTest::WaitFrames),
+                                                  MakeCommand("Go", this, &LuaScriptTest::Go)});
         script->Failed.Connect(&owner, [this](const std::string& problem) { output.push_back("failed " + problem); });
         script->Run("book_1", lua, entry);
         for (; frames > 0; --frames) loop.Step(0.1);
