@@ -16,6 +16,8 @@ constexpr float maxBlur = 24;  // of the effect `Blur`, in units
 
 // A layer whose content is this prefix and a color tints all the layers below it.
 constexpr std::string_view lightLayer = "light ";
+// A layer with this content mirrors all the layers below it.
+constexpr std::string_view mirrorLayer = "mirror";
 
 // Returns the factors by which a picture, or the visible part of it, must be scaled to fit into a frame.
 Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit);

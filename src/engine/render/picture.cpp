@@ -82,7 +82,7 @@ PicturePtr LoadDownloadedPicture(std::string_view address, std::vector<PictureSo
     return Load(std::move(layers), address.starts_with("file://"));
 }
 
-PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light) {
+PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light, bool isMirrored) {
     std::vector<PictureSource> layers;
     bool isTrusted = true;
     for (const PicturePtr& picture : pictures) {
@@ -95,6 +95,7 @@ PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light)
         const std::string name = fmt::format("{}#{:02x}{:02x}{:02x}", lightLayer, light.r, light.g, light.b);
         layers.push_back({name, [name] { return name; }});
     }
+    if (isMirrored) layers.push_back({std::string(mirrorLayer), [] { return std::string(mirrorLayer); }});
     return Load(std::move(layers), isTrusted);
 }
 

@@ -38,8 +38,9 @@ PicturePtr LoadPicture(std::vector<PictureSource> layers);
 // Loads the named files as layers. The names are separated by spaces and relative to the folders of `AddPictureFolder`;
 // their extensions are optional.
 PicturePtr LoadPicture(const std::string& names);
-// Combines the layers of several pictures to one picture and tints it with `light`. Ignores null pointers.
-PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light = {});
+// Combines the layers of several pictures to one picture, tints it with `light` and can mirror it. Ignores null
+// pointers.
+PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light = {}, bool isMirrored = false);
 void AddPictureFolder(const std::string& folder);
 // Sets the folder that caches decoded pictures for the next start. Above the limit, in bytes, the least recently used
 // pictures are removed.

@@ -128,11 +128,26 @@ class LightLayer final : public Layer {
     Color color;
 };
 
+class MirrorLayer final : public Layer {
+  public:
+    Vec Size() const override { return {1, 1}; }
+    void Draw(cairo_t* cairo, double, double, double, double) override {
+        cairo_surface_t* const surface = cairo_get_target(cairo);
+        cairo_surface_flush(surface);
+        const int width = cairo_image_surface_get_width(surface);
+        const int stride = cairo_image_surface_get_stride(surface) / 4;
+        auto* row = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
+        for (int y = 0; y < cairo_image_surface_get_height(surface); ++y, row += stride) std::reverse(row, row + width);
+        cairo_surface_mark_dirty(surface);
+    }
+};
+
 std::unique_ptr<Layer> ReadLayer(const PictureSource& source) {
     try {
         const std::string bytes = source.read();
         if (bytes.starts_with(lightLayer))
             return std::make_unique<LightLayer>(Color::Parse(std::string_view(bytes).substr(lightLayer.size())));
+        if (bytes == mirrorLayer) return std::make_unique<MirrorLayer>();
         const std::size_t start = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
         if (start == std::string::npos) throw std::runtime_error("it is empty");
         if (bytes[start] == '<') return std::make_unique<SvgLayer>(bytes);

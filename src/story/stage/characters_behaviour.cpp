@@ -39,10 +39,14 @@ void CharactersBehaviour::PrepareNextSpeakers() {
     std::vector<PicturePtr> next;
     for (auto block = currentBlock; block != blocks.end() && block - currentBlock <= lines; ++block)
         for (const ScriptCall& call : block->calls) {
-            const bool isSpoken = block != currentBlock && call.command == "ShowDialog" && call.texts.size() > 2;
+            const bool isSpoken = block != currentBlock && call.command == "ShowDialog" && call.texts.size() > 3;
             if (!isSpoken || call.texts[0].starts_with(StoryTexts::phoneMarker)) continue;
-            if (const BookHeroStatePtr hero = FindHero(call.texts[1]))
-                next.push_back(current->Prepare(*hero, call.texts[2]));
+            const BookHeroStatePtr hero = FindHero(call.texts[1]);
+            if (!hero) continue;
+            DialogSide side = DialogSide::None;
+            boost::describe::enum_from_string(call.texts[3].c_str(), side);
+            const bool isOnStage = hero == current->Hero();  // others enter with their usual face
+            next.push_back(current->Prepare(*hero, isOnStage ? call.texts[2] : "", side));
         }
     nextPictures = std::move(next);
 }
@@ -67,6 +71,8 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
             "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
+    if (const BookHeroStatePtr parent = GameController::Get().Book().FindHeroById(hero->Wardrobe().parentId))
+        hero->MatchRaceOf(*parent);
     // The body of a hero is final once the player has seen it. The player is no longer asked to choose one.
     if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
     CustomCharacter& character = CustomStage::Get().AddCharacter();

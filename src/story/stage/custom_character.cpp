@@ -1,39 +1,53 @@
 #include "story/stage/custom_character.h"
 
 #include "engine/motion/cross_fade.h"
-#include "engine/motion/tween.h"
 #include "engine/render/screen.h"
 
 namespace Quenvel {
 
 namespace {
 
-constexpr float moveDistance = 260;  // in units; the character fades in on the way
-constexpr float enterSeconds = 0.3f;
-constexpr float leaveSeconds = 0.22f;
+constexpr float enterSeconds = 0.5f;
+constexpr float leaveSeconds = 1;
+
+// Figures are drawn looking to the left. A hero on the left looks at the others, who stand on the right.
+bool IsMirroredOn(DialogSide side) { return side == DialogSide::Left; }
 
 }  // namespace
 
 Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
     if (hero->Body() && FindEmotion(*hero->Body(), emotion)) face = std::move(emotion);
+    look->isMirrored = IsMirroredOn(side);
+    eyeshine->ChangePose().scale.x = look->isMirrored ? -1 : 1;
+    if (!isOnStage) {
+        const Ref<CustomCharacter> self(this);  // the story may remove the character meanwhile
+        co_await Enter(side);
+        if (!self || !isOnStage) co_return;
+    }
     look->ShowHero(*hero, face);
-    if (std::exchange(isOnStage, true)) co_return;
-    entranceOffset = side == DialogSide::Left ? -moveDistance : side == DialogSide::Middle ? 0 : moveDistance;
+}
+
+// The face changes when the character has entered.
+Task<> CustomCharacter::Enter(DialogSide side) {
+    FinishMotion();
+    isOnStage = true;
+    look->ShowHero(*hero);
     Root().SetActive(true);
     Root().SetOpacity(0);
-
-    const Ref<CustomCharacter> self(this);  // the story may remove the character meanwhile
+    const Ref<CustomCharacter> self(this);
     co_await WaitUntilReady(figure->Shown(), FigureSize());
     if (!self || !isOnStage) co_return;
-    const TweenHandle entering = Sequence(this)
-                                     .Append(Root(), {Property::OffsetX, entranceOffset, 0, enterSeconds})
-                                     .Join(Root(), {Property::Opacity, 0.f, 1, enterSeconds})
-                                     .Play();
+    outside = side == DialogSide::Left ? -Screen::Get().Size().x : Screen::Get().Size().x;
+    motion = Sequence(this)
+                 .Append(Root(), {Property::OffsetX, outside, 0, enterSeconds})
+                 .Join(Root(), {Property::Opacity, 0.f, 1, enterSeconds})
+                 .Play();
+    const TweenHandle entering = motion;
     co_await entering;
 }
 
-PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion) {
-    PicturePtr picture = ComposeHero(HeroLook::Of(next), emotion, look->light);
+PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion, DialogSide side) {
+    PicturePtr picture = ComposeHero(HeroLook::Of(next), emotion, look->light, IsMirroredOn(side));
     picture->Prepare(FigureSize());
     return picture;
 }
@@ -42,11 +56,12 @@ Vec CustomCharacter::FigureSize() { return figure->Measure(Screen::Get().Size(),
 
 void CustomCharacter::Hide(bool withoutAnimation) {
     if (!std::exchange(isOnStage, false)) return;
-    const float seconds = withoutAnimation ? 0 : leaveSeconds;
-    Sequence(this)
-        .Append(Root(), {Property::OffsetX, {}, entranceOffset, seconds, Ease::In})
-        .Join(Root(), {Property::Opacity, {}, 0, seconds, Ease::In})
-        .Play([this] { Root().SetActive(isOnStage); });
+    FinishMotion();
+    motion = Sequence(this)
+                 .Append(Root(), {Property::OffsetX, {}, outside, leaveSeconds, Ease::Linear})
+                 .Join(Root(), {Property::Opacity, {}, 0.8f, leaveSeconds, Ease::Linear})
+                 .Play([this] { Root().SetActive(false); });
+    if (withoutAnimation) FinishMotion();
 }
 
 }  // namespace Quenvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/view/panel.h"
 #include "story/dialogue/dialog_line.h"
 #include "story/stage/hero_item_container.h"
@@ -12,23 +13,27 @@ class CustomCharacter : public Panel {
     void SetHero(BookHeroStatePtr hero_) { hero = std::move(hero_); }
     const BookHeroStatePtr& Hero() const { return hero; }
 
-    // Enters from this side with the given emotion, or changes the face and clothes if the character is already on the
-    // stage. Ends when the character has entered. An emotion that the hero lacks changes nothing.
+    // Enters from this side, unless the character is on the stage already, and then changes the face and clothes. Ends
+    // when the character has entered. An emotion that the hero lacks changes nothing.
     Task<> Show(std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
+    void FinishMotion() { motion.Finish(); }
     // Draws a hero in advance, in the size and light of this character.
-    PicturePtr Prepare(const BookHeroState& next, std::string_view emotion);
+    PicturePtr Prepare(const BookHeroState& next, std::string_view emotion, DialogSide side);
     void SetLight(Color light) { look->light = light; }  // takes effect at the next line
 
   private:
+    Task<> Enter(DialogSide side);
     Vec FigureSize();
 
     BookHeroStatePtr hero;
     std::string face;
     bool isOnStage = false;
-    float entranceOffset = 0;  // the offset from which the character entered
+    float outside = 0;  // the offset at which the character is beside the screen
+    TweenHandle motion;
     Element<Pic> figure{this, "figure"};
     Element<HeroItemContainer> look{this, "figure"};
+    Element<Node> eyeshine{this, "eyeshine"};
 };
 
 }  // namespace Quenvel

@@ -7,7 +7,8 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float fadeSeconds = 0.12f;
+// A new face appears slowly, but a surprise is sudden.
+float FadeSeconds(std::string_view emotion) { return emotion == "surprised" ? 0.5f : 0.7f; }
 
 // The parts of a hero, from back to front. An extra item is in front of the part to which its layer belongs.
 enum class Part { First, BackHair, Body, Clothes, Emotion, FrontHair, Last };
@@ -48,7 +49,7 @@ PicturePtr FindEmotion(const ChapterHeroBody& body, std::string_view emotion) {
     return found == body.emotions.end() ? nullptr : *found;
 }
 
-PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color light) {
+PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color light, bool isMirrored) {
     std::vector<Layer> layers;
     if (look.hair) {
         layers.push_back({Part::BackHair, {}, look.hair->back});
@@ -72,16 +73,16 @@ PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion, Color lig
 
     std::vector<PicturePtr> pictures;
     for (const Layer& layer : layers) pictures.push_back(layer.picture);
-    return CombinePictures(pictures, light);
+    return CombinePictures(pictures, light, isMirrored);
 }
 
 void HeroItemContainer::ShowLook(const HeroLook& look, std::string_view emotion) {
-    const PicturePtr next = ComposeHero(look, emotion, light);
+    const PicturePtr next = ComposeHero(look, emotion, light, isMirrored);
     Pic& pic = static_cast<Pic&>(Object());
     CancelTasks();
     if (pic.Shown() == next) return;
     if (IsRunning())
-        Run(CrossFade(pic, next, fadeSeconds));
+        Run(CrossFade(pic, next, FadeSeconds(emotion)));
     else
         pic.SetPicture(next);
 }

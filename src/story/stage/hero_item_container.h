@@ -23,7 +23,7 @@ struct HeroLook {
 PicturePtr FindEmotion(const ChapterHeroBody& body, std::string_view emotion);
 
 // Returns the hero with this look and face as a single picture, which is composed once per size.
-PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion = {}, Color light = {});
+PicturePtr ComposeHero(const HeroLook& look, std::string_view emotion = {}, Color light = {}, bool isMirrored = false);
 
 // Draws a hero: on the stage, in windows and on the phone. It is added to a picture in the layout:
 //     Element<HeroItemContainer> hero{this, "hero"};
@@ -34,7 +34,9 @@ class HeroItemContainer : public Component {
     void ShowHero(const BookHeroState& hero, std::string_view emotion = {}) { ShowLook(HeroLook::Of(hero), emotion); }
     void ShowLook(const HeroLook& look, std::string_view emotion = {});
 
-    Color light;  // the tint of all heroes that are shown from now on
+    // For all heroes that are shown from now on.
+    Color light;
+    bool isMirrored = false;
 };
 
 }  // namespace Quenvel

@@ -34,14 +34,18 @@ TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
     Read({Say("Adam", "smile", 2), Say("Adam", "sad", 3), Say("Adam", "purple", 4), Say("MAINHERO", "", 5),
           R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
     const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_default")) << "the face changes after the entrance";
+    game.RunFor(1);
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_smile"));
     ContinueStory();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad"));
     ContinueStory();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_sad")) << "an unknown emotion changes nothing";
     EXPECT_EQ(CharactersBehaviour::Get().CurrentCharacter(), adam);
+    EXPECT_THAT(Figure(), testing::Not(testing::HasSubstr("mirror")));
     ContinueStory();
-    EXPECT_THAT(Figure(), testing::HasSubstr("_default"));
+    EXPECT_THAT(Figure(), testing::AllOf(testing::HasSubstr("_default"), testing::HasSubstr("mirror")));
+    game.RunFor(0.2);
     EXPECT_FALSE(adam->Root().IsActive());
     ContinueStory();
     EXPECT_EQ(Figure(), "");
