@@ -52,8 +52,7 @@ GameController::GameController()
       commands(std::make_unique<CommandListener>(*this)),
       lua(std::make_unique<CustomLuaScript>(CommandListener::Commands(commands.get()))),
       playedChapter(book.ChapterProgress()),
-      playedBlock(save.CurrentProgress()),
-      isFromReadingScene(ScenesService::IsGameSceneActive()) {
+      playedBlock(save.CurrentProgress()) {
     lua->Failed.Connect(this, &GameController::OnScriptFailed);
 }
 
@@ -149,7 +148,10 @@ Task<> GameController::OfferDailyChoices() {
 Task<> GameController::SaveAndReload() {
     co_await NextFrame();
     SaveReadingPosition();
-    if (!ScenesService::IsChanging()) GameServices::Get<ScenesService>().LoadGameScene();
+    if (ScenesService::IsChanging()) co_return;
+    GameServices::Get<ScenesService>().LoadGameScene([] {
+        if (GameController* const reloaded = Find()) reloaded->isReloaded = true;
+    });
 }
 
 void GameController::LocateBlock() {
@@ -185,7 +187,7 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        co_await commands->ShowBackground(save.currentBackgroundName, isFromReadingScene);
+        co_await commands->ShowBackground(save.currentBackgroundName, isReloaded);
     }
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");

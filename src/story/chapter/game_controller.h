@@ -111,7 +111,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     std::string playedBlock;
     int blockIndex = 0;
     int blockCount = 1;
-    const bool isFromReadingScene;  // replaces another reading scene, so the background is already known
+    bool isReloaded = false;  // by `ReloadScene`, so the player has just seen the background
     bool isPaused = false;
     bool isFinished = false;
     bool isLeaving = false;

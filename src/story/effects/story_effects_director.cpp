@@ -15,11 +15,11 @@ struct StepEffect {
     float scale;              // per step
     float down;
 };
-constexpr std::array stepEffects{StepEffect{"zoom", 0.08f, 28}, StepEffect{"sit", 0.06f, 110}};
+constexpr std::array stepEffects{StepEffect{"zoom", 0.08f, 28}, StepEffect{"sit", 0.06f, 300}};
 constexpr int maxSteps = 2;
 constexpr float stepSeconds = 0.6f;
 
-constexpr float speakerSeconds = 0.3f;  // until the speaker and the text have appeared
+constexpr float speakerSeconds = 0.5f;  // until the speaker and the text have appeared
 
 // Hides the dialogue during its lifetime, so that only the stage is visible.
 class WithoutDialogue {

@@ -2,7 +2,6 @@
 
 #include "engine/motion/cross_fade.h"
 #include "engine/view/stage.h"
-#include "story/dialogue/dialog_system.h"
 #include "ui/widgets/safe_area.h"
 
 namespace Quenvel {
@@ -11,7 +10,7 @@ namespace {
 
 constexpr float shiftSeconds = 0.5f;
 constexpr float panSeconds = 1;
-constexpr float changeSeconds = 0.4f;
+constexpr float fadeSeconds = 0.5f;
 constexpr float dimSeconds = 0.3f;
 
 // The tint that the lighting of a background gives to the characters. Faces stay bright in the dark.
@@ -60,13 +59,17 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
     SetBackFade(false);
     background = next;
     blurred->SetPicture(next);
-    if (!animate) picture->SetPicture(next);
-    if (picture->Shown() != next) {
-        Animate(*place, {Property::OffsetX, {}, SideOverflow(), changeSeconds, Ease::InOut});
-        co_await CrossFade(*picture, next, changeSeconds);
+    if (animate) {
+        Task<> ready = WaitUntilReady(next, {picture->Place().w, picture->Place().h});
+        const TweenHandle fading = Animate(*picture, {Property::Opacity, {}, 0, fadeSeconds, Ease::Linear});
+        co_await fading;
+        co_await ready;
     }
+    picture->SetPicture(next);
     ApplyAmbianceColor(key);
     if (!animate) co_return;
+    place->ChangePose().offset.x = SideOverflow();
+    Animate(*picture, {Property::Opacity, {}, 1, fadeSeconds, Ease::Linear});
     co_await Pan({-SideOverflow(), 0});
 }
 
@@ -77,22 +80,25 @@ void CustomStage::ApplyAmbianceColor(AmbianceColorKey key) {
 
 void CustomStage::ShiftBackground(DialogSide speaker) {
     const float to = speaker == DialogSide::Left ? SideOverflow() : speaker == DialogSide::Right ? -SideOverflow() : 0;
-    Animate(*place, {Property::OffsetX, {}, to, shiftSeconds, Ease::InOut});
+    Animate(*place, {Property::OffsetX, {}, to, shiftSeconds, Ease::Linear});
 }
 
 void CustomStage::SetBackFade(bool dark) {
     Animate(*dimmer, {Property::Opacity, {}, dark ? 1.f : 0.f, dimSeconds, Ease::Linear});
 }
 
-Task<> CustomStage::LookAround() { return Pan({SideOverflow(), -SideOverflow(), place->GetPose().offset.x}); }
+Task<> CustomStage::LookAround() {
+    for (std::size_t i = 0; i < characters.Count(); ++i) characters[i].FinishMotion();
+    return Pan({SideOverflow(), -SideOverflow(), place->GetPose().offset.x});
+}
 
 Task<> CustomStage::Pan(std::vector<float> stops) {
+    constexpr float restSeconds = 0.5f;  // before the first stop and after the last one
     Sequence sequence(this);
-    for (const float stop : stops) sequence.Append(*place, {Property::OffsetX, {}, stop, panSeconds, Ease::InOut});
-    const TweenHandle panning = sequence.Play();
-    Task<> tap = DialogSystem::Get().WaitForTap();
-    co_await Until([&] { return tap.IsDone() || !panning.IsPlaying(); });
-    panning.Finish();
+    sequence.Wait(restSeconds);
+    for (const float stop : stops) sequence.Append(*place, {Property::OffsetX, {}, stop, panSeconds, Ease::Linear});
+    const TweenHandle panning = sequence.Wait(restSeconds).Play();
+    co_await panning;
 }
 
 // --- The characters --------------------------------------------------------------------------------------------------

@@ -13,8 +13,8 @@ namespace Quenvel {
 // The stage of the reading scene: the background and the characters in front of it.
 class CustomStage : public Panel, public SceneSingleton<CustomStage> {
   public:
-    // Changes the background and its lighting. If `animate` is true, the view then pans across the background, which a
-    // tap cuts short, and the task ends after that.
+    // Changes the background and its lighting. If `animate` is true, the view then pans across the background, and the
+    // task ends after that.
     Task<> ChangeBackground(PicturePtr background, AmbianceColorKey light, bool animate);
     PicturePtr BackgroundSprite() const { return background; }
     void ApplyAmbianceColor(AmbianceColorKey key);  // tints the characters

@@ -9,7 +9,7 @@ end
 return Window { safeArea = false, blocks = false, fill = "page",
     whole { "zoom",
         whole { "shaking", motion = { kind = "shake", from = 25, seconds = .6 },
-            whole { "shaking", motion = { kind = "scale", from = 1.07, to = 1, seconds = .6 },
+            whole { "shaking", motion = { kind = "scale", from = 1.2, to = 1, seconds = .6 },
                 Stack { "place", w = "111%", min_w = 1440, h = "fill", anchor = "top center",
                     Pic { "background", w = "fill", h = "fill" },
                     Pic { "blur", w = "fill", h = "fill", effect = "blur", strength = .33, active = false,
