@@ -106,7 +106,6 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     auto* const button = static_cast<GoBackFloatButton*>(Find(goBack));
     if (!button || !RemoteConfigProvider::IsEnabled(keys::EnableGoBackFeature)) return;
     missedChoice = std::move(choice);
-    linesSinceGoBack = 0;
     button->AddOnClickListener([this] { OpenGoBackWindow(); });
     button->Root().SetActive(true);
     button->Show();

@@ -77,6 +77,7 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
 Task<> GameController::EndChapter() {
     co_await NextFrame();
     lua->Stop();  // a script that goes on after its end must not change the next chapter
+    co_await DialogSystem::Get().UntilAnswered();
     co_await DialogSystem::UntilWindowsAreClosed();
     DialogSystem::Get().HideText();
     co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background

@@ -1,11 +1,17 @@
 #include "story/commands/command_listener.h"
+#include "story/dialogue/dialog_system.h"
 
 namespace Quenvel {
 
 #define COMMAND(name) MakeCommand(#name, listener, &CommandListener::name)
 
+static Task<> RunAfterAnswers(ScriptSequence sequence) {
+    co_await DialogSystem::Get().UntilAnswered();
+    co_await sequence();
+}
+
 std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) {
-    return {
+    std::vector<ScriptCommand> commands{
         // Flow
         COMMAND(StartGame),
         COMMAND(Wait),
@@ -76,6 +82,13 @@ std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) 
         COMMAND(ShowItemSelection),
         COMMAND(ShowItemSelectionWithDesc),
     };
+    // What the player sees waits until the answers of the last choice have left.
+    for (ScriptCommand& command : commands)
+        if (command.waits)
+            command.call = [call = command.call](const ScriptArguments& arguments) -> ScriptSequence {
+                return [sequence = call(arguments)] { return RunAfterAnswers(sequence); };
+            };
+    return commands;
 }
 
 }  // namespace Quenvel

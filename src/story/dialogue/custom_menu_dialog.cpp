@@ -1,6 +1,7 @@
 #include "story/dialogue/custom_menu_dialog.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
@@ -22,8 +23,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float secondsForTextBox = 0.1f;  // time for the text box to move up
-constexpr float secondsBetweenAnswers = 0.06f;
+constexpr float secondsBetweenAnswers = 0.2f;
 constexpr int supportPrice = 25;
 
 GameBook& CurrentBook() { return GameController::Get().Book(); }
@@ -53,9 +53,9 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const AnswerCa
         buttons[answer.id - 1]->Show(answer);
         buttons[answer.id - 1]->SetClickAction([takeAnswer, answer] { takeAnswer(answer); });
     }
-    float delay = secondsForTextBox;
+    float delay = 0;
     for (Element<DialogAnswerButton>& button : buttons)
-        if (button->Root().IsActive()) button->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
+        if (button->Root().IsActive()) button->Grow(std::exchange(delay, delay + secondsBetweenAnswers));
     Root().SetInteractive(true);
     Root().SetActive(true);
     PlayTip();
@@ -113,13 +113,17 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     Leave(answer);
 }
 
-// Continues the story immediately, so that nothing can happen between an answer and its consequences.
+// The story's position changes immediately, so that nothing can happen between an answer and its consequences. What the
+// player sees continues when the answers have left, from the last to the first.
 void CustomMenuDialog::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
     EndTip();
-    for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i)
-        if (buttons[i]->Root().IsActive()) buttons[i]->Leave(i == answer.id - 1);
-    leaving = Sequence(this).Wait(DialogAnswerButton::leavingSeconds).Play([this] { Left.Raise(); });
+    if (answer.id > 0) buttons[answer.id - 1]->TearOffPrice();
+    float delay = 0;
+    for (Element<DialogAnswerButton>& button : std::views::reverse(buttons))
+        if (button->Root().IsActive()) button->Shrink(std::exchange(delay, delay + secondsBetweenAnswers));
+    const float seconds = delay - secondsBetweenAnswers + DialogAnswerButton::growingSeconds;
+    leaving = Sequence(this).Wait(seconds).Play([this] { Left.Raise(); });
     GameController& controller = GameController::Get();
     controller.SaveReadingPosition();
     controller.RunClosure(answer.nextBlock);

@@ -23,6 +23,7 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
     std::optional<FreeChoices::Count> forMember;
     if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
     ShowPrice(*paid, price, forMember);
+    if (Node* const stub = paid->FindNode("stub")) stub->ChangePose() = {};  // it may have been torn off
     tip->SetText(EscapeMarkup(answer.animationTip));
     hasTip = answer.IsPremium() && !answer.animationTip.empty();
     tip->SetActive(false);
@@ -30,6 +31,17 @@ void DialogAnswerButton::Show(const AnswerOption& answer) {
 }
 
 // Ignores taps until the answer is visible, because they were meant for the line before.
+void DialogAnswerButton::Grow(float delay) {
+    Root().SetInteractive(false);
+    Sequence(this).Wait(delay).Append(Root(), {Property::Scale, 0.f, 1, growingSeconds, Ease::Overshoot}).Play([this] {
+        Root().SetInteractive(true);
+    });
+}
+
+void DialogAnswerButton::Shrink(float delay) {
+    Sequence(this).Wait(delay).Append(Root(), {Property::Scale, {}, 0, growingSeconds, Ease::In}).Play();
+}
+
 void DialogAnswerButton::Appear(float delay) {
     Root().SetInteractive(false);
     Sequence(this)
@@ -40,19 +52,19 @@ void DialogAnswerButton::Appear(float delay) {
 }
 
 void DialogAnswerButton::Leave(bool isChosen) {
+    if (isChosen) TearOffPrice();
     constexpr float fading = 0.15f;
-    if (!isChosen) {
-        Animate(Root(), {Property::Opacity, {}, 0, fading, Ease::In});
-        return;
-    }
-    Sequence(this).Wait(leavingSeconds - fading).Append(Root(), {Property::Opacity, {}, 0, fading, Ease::In}).Play();
+    const float delay = isChosen ? leavingSeconds - fading : 0;
+    Sequence(this).Wait(delay).Append(Root(), {Property::Opacity, {}, 0, fading, Ease::In}).Play();
+}
+
+void DialogAnswerButton::TearOffPrice() {
     Node* const stub = face == &*paid ? paid->FindNode("stub") : nullptr;
     if (!stub) return;
-    Sequence(this)
-        .Append(*stub, {Property::OffsetX, 0.f, 40, leavingSeconds})
-        .Join(*stub, {Property::Turn, 0.f, 6, leavingSeconds})
-        .Join(*stub, {Property::Opacity, 1.f, 0, leavingSeconds, Ease::In})
-        .Play([stub] { stub->ChangePose() = {}; });
+    constexpr float seconds = 0.3f;
+    Animate(*stub, {Property::OffsetX, 0.f, 40, seconds});
+    Animate(*stub, {Property::Turn, 0.f, 6, seconds});
+    Animate(*stub, {Property::Opacity, 1.f, 0, seconds, Ease::In});
 }
 
 void DialogAnswerButton::SetTipShown(bool isShown) {

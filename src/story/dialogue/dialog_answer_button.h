@@ -15,18 +15,24 @@ class DialogAnswerButton : public Panel {
     void Show(const AnswerOption& answer);
     void SetClickAction(std::function<void()> action) { clickAction = std::move(action); }
 
-    void Appear(float delay);
-    // Fades out. The chosen answer stays for a moment, with its price torn off if it was paid; the others go
+    // For the answers below the dialogue.
+    void Grow(float delay);
+    void Shrink(float delay);
+    void TearOffPrice();  // of a paid answer that has been chosen
+    static constexpr float growingSeconds = 0.5f;
+
+    // For answers on a phone, which fade. The chosen one stays for a moment with its price torn off; the others go
     // immediately.
+    void Appear(float delay);
     void Leave(bool isChosen);
+    static constexpr float leavingSeconds = 0.3f;
+
     void PlayAutoChoice(std::function<void()> done);  // blinks, for an answer that is taken automatically
 
     // The tip, a reason for this paid answer, rises from behind the button and sinks back there.
     void SetTipShown(bool isShown);
     bool HasTip() const { return hasTip; }
     void SetDimmed(bool isDimmed);
-
-    static constexpr float leavingSeconds = 0.3f;
 
   private:
     void OnCreated() override;

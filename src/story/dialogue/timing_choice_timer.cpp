@@ -30,9 +30,9 @@ void TimingChoiceTimer::OnUpdate(double seconds) {
 }
 
 void TimingChoiceTimer::Show() {
-    const double share = time > 0 ? std::max(0.0, secondsLeft / time) : 0;
-    bar->SetFilled(static_cast<float>(share));
-    const char* const state = share > 1.0 / 3 ? "early" : "late";
+    const double shareLeft = time > 0 ? std::max(0.0, secondsLeft / time) : 0;
+    bar->SetFilled(static_cast<float>(1 - shareLeft));
+    const char* const state = shareLeft > 1.0 / 3 ? "early" : "late";
     if (std::exchange(shownState, state) != state) bar->ShowState(state);
     label->SetText(std::to_string(std::max(0, static_cast<int>(std::ceil(secondsLeft)))));
 }

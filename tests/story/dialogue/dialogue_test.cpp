@@ -303,7 +303,7 @@ TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
     EXPECT_FALSE(book.HasRemData("waited") || book.HasRemData("sorry"));
 }
 
-TEST_F(DialogueTest, PlayerCanGoBackDuringFiveLinesAfterEachMissedAnswer) {
+TEST_F(DialogueTest, NextMissedAnswerDoesNotProlongTheWayBack) {
     const auto ask = [](int next) {
         return fmt::format(R"(await(dialogs.ShowDialog("Well?", "Adam", "", "Right", {{
             {{ id=1, type="Free", text="No.", nextBlock=showDialog{0} }},
@@ -319,15 +319,15 @@ TEST_F(DialogueTest, PlayerCanGoBackDuringFiveLinesAfterEachMissedAnswer) {
     for (int next = 7; next <= 12; ++next) blocks.push_back(Say("And on.", next));
     Read(blocks);
     readLine();
+    game.RunFor(1);
     Take("0");
     game.Tap("closeButton");  // the window opens by itself the first time in a book
     game.RunFor(1);
-    for (int line = 0; line < 4; ++line) readLine();
+    for (int line = 1; line <= 4; ++line) readLine();
+    game.RunFor(1);
     Take("0");
-    for (int line = 1; line <= 5; ++line) {
-        readLine();
-        EXPECT_TRUE(game.Find("GoBack")) << line;
-    }
+    readLine();
+    EXPECT_TRUE(game.Find("GoBack")) << "the fifth line";
     readLine();
     EXPECT_FALSE(game.Find("GoBack"));
 }
