@@ -20,7 +20,7 @@ class FloatingButton : public Panel {
     // Shows the button only the first time that this kind of button appears in a run of the game. Later ones start
     // hidden.
     void StartHiddenIfSeenBefore();
-    float slideSeconds = 0.3f;
+    Setting<float> slideSeconds{this, "slideSeconds", 0.5f};
 
   private:
     float HiddenOffset() const;

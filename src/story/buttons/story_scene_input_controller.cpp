@@ -29,6 +29,8 @@ namespace {
 constexpr int maxLinesWithGoBack = 5;
 constexpr std::string_view goBack = "GoBack";
 constexpr std::string_view premium = "Premium";
+constexpr std::string_view topUp = "TopUp";
+constexpr std::string_view challenges = "Challenges";
 
 // `make` returns nullptr if the button has nothing to offer at the moment.
 struct ButtonKind {
@@ -46,7 +48,7 @@ constexpr ButtonKind buttonKinds[] = {
      [](SceneObject& parent) -> FloatingButton* {
          return PremFloatingButton::IsDue() ? &Open<PremFloatingButton>(parent) : nullptr;
      }},
-    {"Challenges",
+    {challenges,
      [](SceneObject& parent) -> FloatingButton* {
          GameServices::Get<ChallengesService>().RefreshChallenges();
          return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(parent)
@@ -56,7 +58,7 @@ constexpr ButtonKind buttonKinds[] = {
      [](SceneObject& parent) -> FloatingButton* {
          return Vip2TiersRule().CanShow() ? &Open<Vip2TiersBubble>(parent) : nullptr;
      }},
-    {"TopUp",
+    {topUp,
      [](SceneObject& parent) -> FloatingButton* {
          return TopUpLiveops::IsAdvertised() ? &Open<TopUpLiveopsFloatingButton>(parent) : nullptr;
      }},
@@ -69,8 +71,8 @@ void StorySceneInputController::OnCreated() {
 }
 
 void StorySceneInputController::CreateFloatingButtons() {
-    const auto order =
-        RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
+    auto order = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
+    order.emplace_back(topUp);  // has a switch of its own
     for (const std::string& name : order)
         for (const ButtonKind& kind : buttonKinds)
             if (kind.name == name && !Find(name)) {
@@ -87,7 +89,7 @@ FloatingButton* StorySceneInputController::Find(std::string_view name) const {
 
 void StorySceneInputController::HideFloatingButtons() {
     for (const auto& [name, button] : buttons) {
-        if (!button || !button->Root().IsActive()) continue;
+        if (!button || !button->Root().IsActive() || name == challenges) continue;
         button->Hide();
         if (name == goBack) GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});
     }

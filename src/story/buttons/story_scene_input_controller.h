@@ -19,7 +19,7 @@ class StorySceneInputController : public Panel {
   public:
     // Creates the buttons that the remote configuration lists, in that order.
     void CreateFloatingButtons();
-    void HideFloatingButtons();
+    void HideFloatingButtons();  // except the one for challenges, which hides by itself
 
     void ShowPremiumButton();
     void HidePremiumButton();

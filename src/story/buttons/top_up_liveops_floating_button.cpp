@@ -11,7 +11,6 @@ namespace Quenvel {
 
 void TopUpLiveopsFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    slideSeconds = 1;
     GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
         this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
 }
