@@ -18,7 +18,6 @@ ChallengesService& Challenges() { return GameServices::Get<ChallengesService>();
 
 void OnboardingChallengesFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    slideSeconds = 1;
     Challenges().RefreshChallenges();
     for (const auto& holder : Challenges().Running())
         if (const std::optional<DateTime> end = holder->ChallengesExpireDate())

@@ -14,8 +14,8 @@ constexpr std::string_view questionId = "go_home_from_first_chapter";
 constexpr std::string_view question = "Leaving us so soon?";  // analytics texts are always in English
 }  // namespace
 
-bool EarlyExitRateWindow::IsDue(int chapter) {
-    return chapter == 0 && RemoteConfigProvider::IsEnabled(keys::EnableEarlyExitFeedbackWindow) &&
+bool EarlyExitRateWindow::IsDue() {
+    return RemoteConfigProvider::IsEnabled(keys::EnableEarlyExitFeedbackWindow) &&
            !UserData::Get().commonData.earlyExitWindowShown;
 }
 
@@ -25,12 +25,12 @@ void EarlyExitRateWindow::OnCreated() {
 }
 
 void EarlyExitRateWindow::OnStarted() {
+    UserData::Get().commonData.earlyExitWindowShown.Set(true);  // "not now" is an answer, too
     AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
 }
 
 void EarlyExitRateWindow::Submit() {
     submitButton->SetEnabled(false);
-    UserData::Get().commonData.earlyExitWindowShown.Set(true);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = questionId,
                                                          .answer = ratePanel->FeedbackLength(),
                                                          .place = GetWindowPath(),

@@ -5,11 +5,11 @@
 
 namespace Quenvel {
 
-// Asks for a rating when the player leaves the first chapter of a book, until the player has given one.
+// Asks for a rating when the player leaves a chapter. Shown once per player.
 class EarlyExitRateWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   public:
     EarlyExitRateWindow() : DefaultAnimatedWindow("EarlyExitRateWindow") {}
-    static bool IsDue(int chapter);
+    static bool IsDue();
 
   private:
     void OnCreated() override;

@@ -33,7 +33,9 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::str
     for (const BackToReadDataNode& node : found->second) {
         MenuCategoryInfo row{.name = "BackToRead", .titleKey = node.headerKey, .minimum = 0};
         for (const std::string& id : node.recommendations)
-            if (const GameBook* const book = books.TryGetBook(id); id != openBook && book && !books.IsBookHidden(*book))
+            if (const GameBook* const book = books.TryGetBook(id);
+                id != openBook && book && !books.IsBookHidden(*book) &&
+                std::ranges::find(row.bookIds, id) == row.bookIds.end())
                 row.bookIds.push_back(id);
         if (!row.bookIds.empty()) rows.push_back(std::move(row));
     }

@@ -31,10 +31,9 @@ std::string ToMessage(const std::string& text) {
 void MessageItemView::Fill(const ChatMessage& message, bool isMine) {
     speakerId = message.speakerId;
     if (isMine) Root().ShowState("mine");
-    const bool hasPicture = message.photo && !message.photo->TextOnly;
-    bubble->SetActive(!hasPicture);
-    photo->SetActive(hasPicture);
-    if (hasPicture) return ShowPhoto(*message.photo);
+    bubble->SetActive(!message.HasPicture());
+    photo->SetActive(message.HasPicture());
+    if (message.HasPicture()) return ShowPhoto(*message.photo);
     text->SetText(message.photo ? "[" + Localization::TranslateForBook("TXT_PHOTO") + "]" : ToMessage(message.text));
 }
 

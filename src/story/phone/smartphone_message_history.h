@@ -18,6 +18,7 @@ struct ChatMessage {
     std::optional<PhotoMessageData> photo;
     int chapter = 0;
     int position = 0;
+    bool HasPicture() const { return photo && !photo->TextOnly; }
     bool operator==(const ChatMessage&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(ChatMessage, (), (text, speakerId, photo, chapter, position))

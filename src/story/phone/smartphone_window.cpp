@@ -21,6 +21,11 @@ constexpr float typingSeconds = 2;
 
 GameBook& CurrentBook() { return GameController::Get().Book(); }
 
+// Pictures have the sound of sent messages, whoever sends them.
+void PlayCue(bool isOutgoing) {
+    Game::The<SoundManager>().Player.PlaySfx(isOutgoing ? "phone_message_out" : "phone_message_in");
+}
+
 }  // namespace
 
 void SmartphoneWindow::Close() {
@@ -43,6 +48,7 @@ void SmartphoneWindow::OnCreated() {
     });
     interlocutor->Show(chat.interlocutorId);
     for (const ChatMessage& message : messages) AddView(message);
+    if (std::ranges::any_of(messages, &ChatMessage::HasPicture)) PlayCue(true);
 }
 
 // Opens the pause menu of the story in front of the phone.
@@ -67,7 +73,7 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
     SmartphoneMessageHistory::Save(book.Id(), chat, messages);
     answers = line.IsChoice() ? ToOptions(line.options, false) : std::vector<AnswerOption>();
 
-    const bool isTyped = !IsMine(message) && (!message.photo || message.photo->TextOnly);
+    const bool isTyped = !IsMine(message) && !message.HasPicture();
     GlideToEnd(*scroll, *messageList, [&] {
         MessageItemView& view = AddView(message);
         view.SetTyping(isTyped);
@@ -83,7 +89,7 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
 }
 
 void SmartphoneWindow::OnMessageArrived() {
-    Game::The<SoundManager>().Player.PlaySfx(IsMine(messages.back()) ? "phone_message_out" : "phone_message_in");
+    PlayCue(IsMine(messages.back()) || messages.back().HasPicture());
     isWaiting = answers.empty();
     next->SetVisible(isWaiting);
     if (isWaiting) return;

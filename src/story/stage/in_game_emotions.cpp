@@ -22,7 +22,7 @@ constexpr std::array emotions{Emotion{EmotionsType::NAUGHTY, "interface/mood_nau
 
 constexpr int minPoints = 5;
 constexpr int maxPoints = 12;
-constexpr float riseDistance = 420;  // in units
+constexpr float riseDistance = 500;  // in units
 
 }  // namespace
 
@@ -39,6 +39,7 @@ void InGameEmotions::Show(int motivationId) {
         .Append(*badge, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot})
         .Join(*badge, {Property::Opacity, 0.f, 1, 0.15f})
         .Join(*badge, {Property::OffsetY, 0.f, -riseDistance, 2})
+        .Wait(0.5f)
         .Append(*badge, {Property::Opacity, {}, 0, 0.5f})
         .Play([this] { badge->SetActive(false); });
 }

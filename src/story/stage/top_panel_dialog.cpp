@@ -15,7 +15,6 @@ namespace Quenvel {
 namespace {
 constexpr float fadeSeconds = 0.2f;
 constexpr float secondsBetweenRows = 0.05f;
-constexpr float hiddenOpacity = 0.01f;  // a node that is completely transparent can't be tapped
 }  // namespace
 
 void TopPanelDialog::OnCreated() {
@@ -23,13 +22,13 @@ void TopPanelDialog::OnCreated() {
     exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
     hidesButton = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
-    if (hidesButton) HideButtons(0);
+    HideButtons(hidesButton ? 0 : *hideDelay);
 }
 
 // --- The panel -------------------------------------------------------------------------------------------------------
 
 void TopPanelDialog::TogglePanel(const Node& button) {
-    if (hidesButton) ShowButtons();
+    ShowButtons();
     if (isOpen)
         ClosePanel();
     else
@@ -55,7 +54,7 @@ void TopPanelDialog::ClosePanel() {
     if (!std::exchange(isOpen, false)) return;
     panel->SetInteractive(false);
     Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
-    if (hidesButton) HideButtons(hideDelay);
+    HideButtons(hideDelay / 2);
 }
 
 // --- The button ------------------------------------------------------------------------------------------------------
@@ -66,14 +65,16 @@ void TopPanelDialog::ShowButtons() {
     GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{true});
 }
 
+// A node that is completely transparent can't be tapped.
 void TopPanelDialog::HideButtons(float delay) {
+    const float opacity = hidesButton ? 0.01f : 0.3f;
     hiding.Stop();
-    hiding = Sequence(this).Wait(delay).Append(*buttons, {Property::Opacity, {}, hiddenOpacity, fadeSeconds}).Play([] {
+    hiding = Sequence(this).Wait(delay).Append(*buttons, {Property::Opacity, {}, opacity, fadeSeconds}).Play([] {
         GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{false});
     });
 }
 
-// Asks for feedback and offers other books, but always lets the player leave.
+// Asks for feedback, which gives readers of a first chapter time to stay, or offers other books.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
     panel->SetActive(false);  // without fading, because the next window captures the scene as its background
@@ -82,10 +83,9 @@ void TopPanelDialog::OnExitPressed() {
     const auto offerOtherBooks = story.WhileReading([leave] {
         if (!BackToReadWindow::TryOpen(leave)) leave();
     });
-    if (EarlyExitRateWindow::IsDue(story.Book().ChapterProgress()))
-        WindowsManager::OpenWindow<EarlyExitRateWindow>(GetScreenPath(), offerOtherBooks);
-    else
-        offerOtherBooks();
+    if (!EarlyExitRateWindow::IsDue()) return offerOtherBooks();
+    const bool stays = story.Book().ChapterProgress() == 0;
+    WindowsManager::OpenWindow<EarlyExitRateWindow>(GetScreenPath(), stays ? std::function<void()>() : offerOtherBooks);
 }
 
 void TopPanelDialog::GoToMenu() {

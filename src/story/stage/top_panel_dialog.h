@@ -7,8 +7,8 @@
 namespace Quenvel {
 
 // The pause button at the top of the reading scene. It opens a panel with the sound settings and the way to the
-// library, which closes when the story continues. If the remote configuration says so, the button stays hidden until
-// the player taps its place.
+// library, which closes when the story continues. The button fades while the player reads, until a tap brings it back;
+// the remote configuration can hide it completely.
 class TopPanelDialog : public Panel, public SceneSingleton<TopPanelDialog> {
   public:
     void TogglePanel(const Node& button);  // the panel opens below this button, because the hero's phone has its own

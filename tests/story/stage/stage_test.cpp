@@ -28,6 +28,12 @@ class StageTest : public StoryTest {
         const CustomCharacter* const character = CharactersBehaviour::Get().CurrentCharacter();
         return character ? character->Root().FindNode<Pic>("figure")->Shown()->Name() : "";
     }
+    void Leave() {
+        game.Tap("settingsButton");
+        game.RunFor(0.5);
+        game.Tap("exitButton");
+        game.RunFor(1);
+    }
 };
 
 TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
@@ -134,6 +140,17 @@ TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
     EXPECT_EQ(Save().CurrentProgress(), "showDialog3") << "taps count again";
 }
 
+TEST_F(StageTest, PauseButtonFadesWhileThePlayerReads) {
+    Read({Say("Adam", "smile", 2)});
+    const Node& buttons = *game.Find("buttons");
+    game.RunFor(5);
+    EXPECT_FLOAT_EQ(buttons.GetPose().opacity, 0.3f);
+    game.Tap("settingsButton");
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("exitButton"));
+    EXPECT_EQ(buttons.GetPose().opacity, 1);
+}
+
 TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
     game.SetRemoteValue("EnableHideHomeButton", "1");
     Read({Say("Adam", "smile", 2)});
@@ -153,20 +170,29 @@ TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
     EXPECT_LT(opacity(), 0.02f);
 }
 
-TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingUntilItIsGiven) {
+TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
     Read({Say("Adam", "smile", 2)});
-    game.Tap("settingsButton");
-    game.RunFor(0.5);
-    game.Tap("exitButton");
-    game.RunFor(1);
+    Save().currentChapterProgress.Set(1);
+    Leave();
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
-    EXPECT_TRUE(EarlyExitRateWindow::IsDue(0));
+    EXPECT_FALSE(EarlyExitRateWindow::IsDue()) << "not to answer is an answer, too";
     game.Tap("4");
     game.Tap("submitButton");
     game.RunFor(1);
-    EXPECT_FALSE(EarlyExitRateWindow::IsDue(0));
-    if (game.Find("quit")) game.Tap("quit");  // other books are offered
+    game.Tap("quit");  // other books are offered
+    EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
+}
+
+TEST_F(StageTest, PlayerWhoRatesAFirstChapterMayStay) {
+    Read({Say("Adam", "smile", 2)});
+    Leave();
+    game.Tap("4");
+    game.Tap("submitButton");
+    game.RunFor(1);
+    EXPECT_FALSE(WindowsManager::GetTopWindow());
+    Leave();
+    game.Tap("quit");
     EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
 }
 
