@@ -15,8 +15,7 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view face = "smile";  // the expression of heroes in this window
-constexpr double maxSecondsToNext = 0.2;    // time for the story to ask for another selection
+constexpr double maxSecondsToNext = 0.2;  // time for the story to ask for another selection
 constexpr float foldingSeconds = 0.26f;
 constexpr float foldedHeight = 264;  // the part of the sheet that stays visible
 // Moves the figure from its place above the sheet to the place that heroes have on the stage.
@@ -98,7 +97,7 @@ void CustomizationWindowV2::StartSelection(Done done, const std::function<void(H
     const std::vector<LookKind> shown = customization->Steps();
     for (std::size_t kind = 0; kind < lookKindCount; ++kind)
         steps->FindNode(stepNames[kind])->SetActive(std::ranges::count(shown, static_cast<LookKind>(kind)) > 0);
-    steps->SetActive(shown.size() > 1 && !parameters->Wardrobe().isFamiliar);
+    steps->SetActive(shown != std::vector{LookKind::ExtraItem} && !parameters->Wardrobe().isFamiliar);
     closeWithoutAnimation = shown.empty() && step.offers.empty();  // nothing has been shown
     Run(Select());
 }
@@ -132,8 +131,7 @@ Task<int> CustomizationWindowV2::Choose(CustomizationStep next) {
         const LookOffer& offer = step.offers[static_cast<std::size_t>(index)];
         if (offer.price > 0 && !TryBuy(index)) continue;
         co_await ShowItemChosen();
-        if (offer.price > 0 || offer.isBought || step.kind != LookKind::Clothes || !parameters->IsMainHero())
-            co_return index;
+        if (offer.price > 0 || step.kind != LookKind::Clothes || !parameters->IsMainHero()) co_return index;
         if (co_await ConfirmLook()) co_return index;
     }
 }
@@ -147,6 +145,7 @@ void CustomizationWindowV2::ShowStep() {
     std::vector<PickedOffer> offers;
     for (std::size_t index = 0; index < step.offers.size(); ++index) offers.push_back(ToPicked(index));
     picker->Show(std::move(offers));
+    if (step.offers.front().price > 0) FreeChoices::RevealLuxury();
 }
 
 PickedOffer CustomizationWindowV2::ToPicked(std::size_t index) const {
@@ -159,7 +158,7 @@ PickedOffer CustomizationWindowV2::ToPicked(std::size_t index) const {
                                 : parameters->IsMale()     ? "TXT_THATS_HIM"
                                                            : "TXT_THATS_HER";
     PickedOffer picked;
-    picked.picture = ComposeHero(look, face);
+    picked.picture = ComposeHero(look);
     picked.thumbnail = isDress ? look.clothes->item : picked.picture;
     picked.view = isDress ? clothesView : headView;
     picked.title = offer.description.empty() ? DefaultDescription(step.kind, parameters->Wardrobe().isFamiliar)

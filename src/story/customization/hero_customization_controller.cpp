@@ -58,14 +58,15 @@ std::vector<LookOffer> FirstOffers(const std::vector<Item>& items) {
     return offers;
 }
 
+// The first item takes the place of one that doesn't exist.
 template <class Item>
-std::vector<LookOffer> OffersAt(const std::vector<Item>& items, const std::vector<int>& indices) {
+std::vector<LookOffer> OffersAt(const std::vector<int>& indices, const std::vector<Item>& items, LookKind kind,
+                                const std::string& hero) {
     std::vector<LookOffer> offers;
     for (const int index : indices) {
-        if (index >= 0 && index < static_cast<int>(items.size()))
-            offers.push_back(ToOffer(items[static_cast<std::size_t>(index)]));
-        else
-            spdlog::error("The wardrobe has no item with the index {}", index);
+        const bool exists = index >= 0 && index < std::ssize(items);
+        if (!exists) spdlog::error("Hero with {} ID has no {} with index {}", hero, NameOf(kind), index);
+        if (!items.empty()) offers.push_back(ToOffer(items[exists ? static_cast<std::size_t>(index) : 0]));
     }
     return offers;
 }
@@ -106,8 +107,9 @@ void HeroCustomizationController::OfferBasic() {
 
 void HeroCustomizationController::OfferByIndices(const std::vector<int>& hairs, const std::vector<int>& clothes) {
     OfferBodies();
-    Offers(LookKind::Hair) = OffersAt(hero->Wardrobe().hairs, hairs);
-    Offers(LookKind::Clothes) = OffersAt(hero->Wardrobe().clothes, clothes);
+    const ChapterHero& wardrobe = hero->Wardrobe();
+    Offers(LookKind::Hair) = OffersAt(hairs, wardrobe.hairs, LookKind::Hair, hero->Id());
+    Offers(LookKind::Clothes) = OffersAt(clothes, wardrobe.clothes, LookKind::Clothes, hero->Id());
 }
 
 void HeroCustomizationController::OfferClothes(const std::vector<std::string>& names) {

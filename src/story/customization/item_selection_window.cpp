@@ -78,6 +78,7 @@ void ItemSelectionWindowV2::OnItemShown(int index) {
     const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     AnalyticsSender::SendEvent(
         events::CustomizationItemShown2(kind, item.id, item.price <= 0, GetWindowPath(), item.price));
+    if (item.price > 0 && parameters.size() > 1) FreeChoices::RevealLuxury();
 }
 
 void ItemSelectionWindowV2::Confirm(int index) {

@@ -209,7 +209,9 @@ TEST_F(Selections, BoughtDressContinuesThePaidPathAfterARestart) {
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
     game.Tap("confirmFree");
-    game.RunFor(4);
+    game.RunFor(2);
+    game.Tap("yes");
+    game.RunFor(2);
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(Currency().diamondsAmount, diamonds);
     EXPECT_EQ(paidChoices, 1);
