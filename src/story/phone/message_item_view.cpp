@@ -31,6 +31,9 @@ std::string ToMessage(const std::string& text) {
 void MessageItemView::Fill(const ChatMessage& message, bool isMine) {
     speakerId = message.speakerId;
     if (isMine) Root().ShowState("mine");
+    nickname->SetText(isMine ? Localization::TranslateForBook("TXT_MY_MESSAGE")
+                             : EscapeMarkup(SpeakerName(speakerId, CurrentBook().Saves())));
+    nickname->SetActive(true);
     bubble->SetActive(!message.HasPicture());
     photo->SetActive(message.HasPicture());
     if (message.HasPicture()) return ShowPhoto(*message.photo);
@@ -47,9 +50,7 @@ void MessageItemView::ShowPhoto(const PhotoMessageData& sent) {
         hero->ShowHero(*sender, sent.Emotion);
 }
 
-void MessageItemView::ShowSender() {
-    nickname->SetText(EscapeMarkup(SpeakerName(speakerId, CurrentBook().Saves())));
-    nickname->SetActive(true);
+void MessageItemView::ShowPortrait() {
     const BookHeroStatePtr sender = CurrentBook().FindHeroByKey(speakerId);
     portrait->SetActive(sender != nullptr);
     if (sender) face->ShowHero(*sender);

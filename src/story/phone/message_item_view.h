@@ -11,7 +11,7 @@ namespace Quenvel {
 class MessageItemView : public Panel {
   public:
     void Fill(const ChatMessage& message, bool isMine);
-    void ShowSender();  // for group chats
+    void ShowPortrait();  // for group chats
     void SetTyping(bool isTyping);
 
   private:

@@ -119,7 +119,7 @@ void SmartphoneWindow::OnAnswerChosen() {
 MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
     MessageItemView& view = views.Add();
     view.Fill(message, IsMine(message));
-    if (!IsMine(message) && InterlocutorView::IsGroup(chat.interlocutorId)) view.ShowSender();
+    if (!IsMine(message) && InterlocutorView::IsGroup(chat.interlocutorId)) view.ShowPortrait();
     return view;
 }
 

@@ -68,21 +68,22 @@ function Phone(own)
 end
 
 -- A message on the phone, controlled by the class MessageItemView. The state "mine" or `mine = true` makes it the
--- player's own message. Elements: portrait, bubble with nickname, text and typing, photo.
+-- player's own message. Elements: portrait, nickname, bubble with text and typing, photo.
 function Bubble(own)
     local is_mine = take(own, "mine")
     local function side(theirs, mine) return with(is_mine and mine or theirs, { mine = mine }) end
     local function dot(name) return Box { name, w = 16, h = 16, radius = 8, fill = "text2" } end
     return Row(with(with(side({ justify = "start" }, { justify = "end" }), { w = "fill", gap = 16, align = "end", blocks = false,
         Stack { "portrait", active = false, Face { "face", size = 88, fill = "#f1a63c", view = "150 105 270 270" } },
-        Column(with(side({ fill = "inlay" }, { fill = "deep", color = inks.deep }), { "bubble", max_w = 720, px = 36, py = 24,
-            radius = 40, paid = { fill = "lamp", color = inks.lamp }, Text { "nickname", style = "small", weight = 700, color = "text2", active = false },
-            Text { "text", text = take(own, "text") },
-            Row { "typing", active = false, h = 58, gap = 14, dot "dot1", dot "dot2", dot "dot3" } })),
-        Stack { "photo", active = false, w = 620, h = 620, radius = 40, clip = true, fill = "line",
-            Pic { "place", w = "fill", h = "fill" },
-            Pic { "hero", w = "fill", h = "fill", view = "40 90 480 480" },
-            Pic { "item", w = 460, h = 460, fit = "contain", anchor = "center" } } }), own))
+        Column(with(side({ align = "start" }, { align = "end" }), { gap = 4,
+            Text { "nickname", style = "small", weight = 700, color = "text2", active = false },
+            Column(with(side({ fill = "inlay" }, { fill = "deep", color = inks.deep }), { "bubble", max_w = 720, px = 36, py = 24,
+                radius = 40, paid = { fill = "lamp", color = inks.lamp }, Text { "text", text = take(own, "text") },
+                Row { "typing", active = false, h = 58, gap = 14, dot "dot1", dot "dot2", dot "dot3" } })),
+            Stack { "photo", active = false, w = 620, h = 620, radius = 40, clip = true, fill = "line",
+                Pic { "place", w = "fill", h = "fill" },
+                Pic { "hero", w = "fill", h = "fill", view = "40 90 480 480" },
+                Pic { "item", w = 460, h = 460, fit = "contain", anchor = "center" } } })) }), own))
 end
 function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end
 
