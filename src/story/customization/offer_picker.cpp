@@ -23,6 +23,7 @@ void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
     thumbnail->SetPicture(offer.thumbnail);
     thumbnail->ChangeAppearance().view = offer.view;
     Root().ChangeRules().w = width;
+    Root().ShowState(offer.price > 0 ? "paid" : "free");
     caption->SetActive(showsPrice);
     diamond->SetActive(offer.price > 0);
     owned->SetActive(offer.price <= 0);

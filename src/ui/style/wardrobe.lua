@@ -23,6 +23,7 @@ function OfferCells()
     return Scroll { "cells", flow = "row", gap = 24, w = 984, h = 316,
         Tappable { "cell", template = true, flow = "column", w = 228, h = 316, radius = 36, edge_h = 10, clip = true,
             fill = light.fill, edge = light.edge, color = light.color, idle = light, chosen = dark, press = true,
+            free = { border_w = 0 }, paid = { border = "lamp", border_w = 6 },
             Pic { "thing", w = "fill", grow = 1, fit = "contain" },
             Row { "caption", w = "fill", h = 83, gap = 8, justify = "center",
                 Icon { "diamond", src = "diamond", size = 40 },
