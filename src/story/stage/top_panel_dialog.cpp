@@ -5,6 +5,7 @@
 #include "core/config/remote_keys.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "engine/render/screen.h"
 #include "library/game_book.h"
 #include "story/chapter/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
@@ -15,6 +16,7 @@ namespace Quenvel {
 namespace {
 constexpr float fadeSeconds = 0.2f;
 constexpr float secondsBetweenRows = 0.05f;
+constexpr float foldedHeight = 150;
 }  // namespace
 
 void TopPanelDialog::OnCreated() {
@@ -39,10 +41,12 @@ void TopPanelDialog::OpenPanel(const Node& button) {
     constexpr float gap = 24;
     isOpen = true;
     panel->ChangeRules().shift.y = button.OnStage().y + button.Place().h + gap;
+    panel->ChangeRules().h = {};
     panel->SetActive(true);
     panel->SetInteractive(true);
     Animate(*panel, {Property::Opacity, 0.f, 1, fadeSeconds});
-    Animate(*panel, {Property::OffsetY, -32.f, 0, fadeSeconds});
+    const float height = panel->Measure(Screen::Get().Size(), {Node::Free, Node::Free}).y;
+    Animate(*panel, {Property::Height, foldedHeight, height, fadeSeconds});
     float delay = 0;
     for (Node* const row : panel->Nodes()) {
         Sequence(this).Wait(delay).Append(*row, {Property::Opacity, 0.f, 1, fadeSeconds}).Play();
@@ -53,6 +57,7 @@ void TopPanelDialog::OpenPanel(const Node& button) {
 void TopPanelDialog::ClosePanel() {
     if (!std::exchange(isOpen, false)) return;
     panel->SetInteractive(false);
+    Animate(*panel, {Property::Height, {}, foldedHeight, fadeSeconds, Ease::In});
     Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
     HideButtons(hideDelay / 2);
 }
