@@ -14,7 +14,7 @@ class DialogView : public Panel {
     TweenHandle Type(float lettersPerSecond);
 
     Element<Text> text{this, "text"};
-    Element<Node> speaker{this, "speaker", Optional};  // thoughts have none
+    Element<Node> speaker{this, "speaker", Optional};  // the narrator has none
     Element<Node> next{this, "next"};                  // shows that a tap continues the story
 };
 

@@ -30,7 +30,7 @@ function Thought(own)
     return Column(with({ w = 984, radius = 88, fill = "thought", edge = "thought_edge", edge_h = 10,
         shadow = paper_shadow, px = 72, pt = 60, pb = 56, min_h = 300, justify = "center",
         Text { "text", style = "thought", text = take(own, "text"), w = "fill", text_align = "center" },
-        disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64, -22) }, own))
+        NameTag { "speaker", dx = 168 }, disc(60, 64, -72, 6), disc(36, 112, -122, 4), next_mark(-64, -22) }, own))
 end
 
 -- hasNext = true: with the mark `next`.
