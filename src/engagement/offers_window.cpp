@@ -5,6 +5,7 @@
 #include "analytics/events/links.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/utils/string_extension.h"
 #include "economy/memberships/subscription_service.h"
@@ -21,8 +22,6 @@
 #include "ui/localization/text_localize_component.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
-#include "userdata/sections/engagement_data.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -79,9 +78,8 @@ void OffersWindow::OnCreated() {
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &OffersWindow::Refresh);
     Subscriptions().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
-    // The state is reset when a new day begins.
-    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { Refresh(); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) Refresh();
     });

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -14,7 +15,6 @@
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/sections/common_data.h"
-#include "userdata/sections/engagement_data.h"
 
 namespace Quenvel {
 
@@ -37,9 +37,8 @@ void MonthlyCheckinWindow::OnCreated() {
                                                                         });
     });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &MonthlyCheckinWindow::Refresh);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
-    // The state is reset when a new day begins.
-    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { Refresh(); });
     Refresh();
     SnapTo();
 }
@@ -132,8 +131,7 @@ void MonthlyCheckinCard::OnCreated() {
     if (!MonthlyCheckin::IsOn()) return;
     UpdateText();
     Localization::Get().Localized.Connect(this, &MonthlyCheckinCard::UpdateText);
-    // The state is reset when a new day begins.
-    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { UpdateText(); });
+    GameCore::Events().Subscribe<NewDayEvent>(this, &MonthlyCheckinCard::UpdateText);
     button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); });
 }
 

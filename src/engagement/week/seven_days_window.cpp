@@ -4,6 +4,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
@@ -21,9 +22,8 @@ namespace Quenvel {
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &SevenDaysWindow::ShowWeek);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowWeek(); });
-    // The state is reset when a new day begins.
-    UserData::Get().sevenDayData.receivedState.Changed.Connect(this, [this](const bool&) { ShowWeek(); });
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
 }

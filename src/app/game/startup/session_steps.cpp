@@ -12,7 +12,6 @@
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
-#include "engagement/challenges/challenges_service.h"
 #include "library/passes/running_passes.h"
 #include "onboarding/links/deep_links.h"
 #include "ui/reminders/notifications_service.h"
@@ -70,13 +69,12 @@ void ResetDailyLimits(UserData& data) {
     data.retentionData.UpdateLoginStreak(GameTimeService::Now());
 }
 
-// Also resets the daily limits at midnight if the game is left open.
+// The game may stay open for days.
 void ResetDailyLimitsEveryDay(UserData& data) {
     ResetDailyLimits(data);
     GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(), [] {
         ResetDailyLimitsEveryDay(UserData::Get());
-        GameServices::Get<ChallengesService>().RefreshChallenges();  // some count the days on which the player comes
-        GameCore::Events().Publish(ChallengesProgressChangedEvent());
+        GameCore::Events().Publish(NewDayEvent());
     });
 }
 
