@@ -275,10 +275,15 @@ TEST_F(ChatsTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenAnswer) {
     const Text& label = *Answers()[2]->FindNode<Text>("price");
     ASSERT_EQ(label.GetText(), "10");
     UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
-    UserData::Get().premiumData.expensiveVipDataHub.expensiveVipBought.Set(true);
-    UserData::Get().premiumData.expensiveVipDataHub.freeChoicesAmount.Set(2);
+    ExpensiveVipDataHub& pass = UserData::Get().premiumData.expensiveVipDataHub;
+    pass.expensiveVipBought.Set(true);
+    pass.freeChoicesAmount.Set(2);
+    pass.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
     GameCore::Events().Publish(PlayerDataMergedEvent());
     EXPECT_EQ(label.GetText(), "Free 2/3");
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
+    game.RunFor(2);
+    EXPECT_EQ(label.GetText(), "Free 3/3");
 }
 
 TEST_F(ChatsTest, PaidWakeUpIsKeptAfterRestart) {
