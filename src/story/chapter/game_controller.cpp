@@ -10,9 +10,7 @@
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
-#include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
-#include "core/time/timed_actions_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
 #include "library/book_list_helper.h"
@@ -81,7 +79,7 @@ void GameController::OnCreated() {
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive && ArePricesShown()) Run(ReloadWhenIdle());  // to update them
     });
-    OfferDailyChoicesAtMidnight();
+    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(OfferDailyChoices()); });
 }
 
 void GameController::OnDisabled() { lua->Stop(); }
@@ -128,13 +126,6 @@ Task<> GameController::ReloadWhenIdle() {
 }
 
 // Members get new free answers every day. The game may stay in a chapter overnight.
-void GameController::OfferDailyChoicesAtMidnight() {
-    GameServices::Get<TimedActionsService>().AddDateActions(this, DateTimeUtils::NextMidnight(), [this] {
-        OfferDailyChoicesAtMidnight();
-        Run(OfferDailyChoices());
-    });
-}
-
 Task<> GameController::OfferDailyChoices() {
     co_await UntilNothingIsSold();
     const Promise<bool> closed;

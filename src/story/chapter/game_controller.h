@@ -85,7 +85,6 @@ class GameController : public Component, public SceneSingleton<GameController> {
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> ReloadWhenIdle();
-    void OfferDailyChoicesAtMidnight();
     Task<> OfferDailyChoices();
     Task<> SaveAndReload();
 
