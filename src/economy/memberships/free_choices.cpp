@@ -55,18 +55,11 @@ void ReportSpent(const StockData& data, int amount, std::string_view type, std::
                                                       .kind = data.kind}));
 }
 
-// The first refill comes with the purchase, later ones with a window in the library or at the start of a chapter. In a
-// chapter that stays open overnight, they come without a window.
-void RefillIfDue(Stock stock) {
-    if (*Find(stock).refilled == DateTime() || !IsRefillDue(stock)) return;
-    if (stock == Stock::Vip2Tiers && IsLuxuryOver()) EndLuxury();
-    Refill(stock);
-}
-
 }  // namespace
 
 bool HasAny(Stock stock) {
-    RefillIfDue(stock);
+    // After the first refill, the choices of a new day don't wait for the window that announces them.
+    if (*Find(stock).refilled != DateTime() && IsRefillDue(stock)) Refill(stock);
     const StockData data = Find(stock);
     return data.isActive && (data.left > 0 || IsUnlimited(stock)) &&
            (stock == Stock::Vip2Tiers || HasAccess(AccessKind::VipPass));
@@ -102,6 +95,7 @@ bool IsRefillDue(Stock stock) {
 }
 
 void Refill(Stock stock) {
+    if (stock == Stock::Vip2Tiers && IsLuxuryOver()) EndLuxury();
     const StockData data = Find(stock);
     const int added = stock == Stock::Vip2Tiers ? data.perDay : data.perDay - data.left;
     data.left.Set(data.perDay);

@@ -14,7 +14,7 @@ namespace FreeChoices {
 // The two kinds of VIP pass have separate stocks of free choices, which are refilled every day.
 enum class Stock { ExpensiveVip, Vip2Tiers };
 
-bool HasAny(Stock stock);
+bool HasAny(Stock stock);  // refills the stock if that is due
 // Uses one free choice for this answer. Returns false if none is left.
 bool TryUse(Stock stock, const std::string& answer);
 
@@ -29,7 +29,8 @@ Count Shown(Stock stock);
 
 // Whether the stock hasn't been refilled today.
 bool IsRefillDue(Stock stock);
-void Refill(Stock stock);  // to the daily number, whatever was left
+// Sets the stock to the daily number, whatever was left. Ends the luxury days if they are over.
+void Refill(Stock stock);
 // Removes the free choices if the membership has ended.
 void RemoveIfExpired(Stock stock);
 
