@@ -79,9 +79,8 @@ std::vector<Reward> Achievement::RewardsOf(const std::vector<int>& milestones) c
     for (const int milestone : milestones)
         for (const auto& [type, amount] : Milestones.at(static_cast<std::size_t>(milestone)).Rewards)
             (type == AchievementRewardType::Heart ? hearts : keys) += amount;
-    std::vector<Reward> rewards;
-    if (keys > 0) rewards.push_back(RewardFactory::CreateTickets(keys));
-    if (hearts > 0) rewards.push_back(RewardFactory::CreateDiamonds(hearts));
+    std::vector<Reward> rewards = RewardFactory::CreateCurrencyRewards(hearts, keys);
+    std::ranges::reverse(rewards);  // tickets first
     return rewards;
 }
 
