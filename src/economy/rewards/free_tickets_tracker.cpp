@@ -36,8 +36,8 @@ FreeTicketsTracker::FreeTicketsTracker() {
         changed->Connect(this, [this](const bool&) { Update(); });
     // Another device may have restarted the countdown, or ended it.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
-        if (IsRunning() && *StartTime() != DateTime()) return Start();
-        timer.Disconnect();
+        if (*StartTime() == DateTime()) timer.Disconnect();
+        if (IsRunning()) Start();
         Update();
     });
     Update();

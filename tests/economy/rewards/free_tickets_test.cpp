@@ -102,6 +102,10 @@ TEST_F(FreeTicketsTest, CountdownFollowsAnotherDevice) {
     EXPECT_EQ(MinutesLeft(), 15);
     Wait(0.25);
     EXPECT_EQ(Owned().ticketsAmount, 1);
+    UserData::Get().readerData.isPremiumUnlimitedReader.Edit() = true;  // the player has joined there
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    Wait(1);
+    EXPECT_EQ(Owned().ticketsAmount, 1);
 }
 
 TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
