@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
@@ -230,7 +232,9 @@ void ChallengesCategoryHolder::CheckTime() {
         SaveChallenges();
         if (challenge.CanCollectReward()) OnChallengeCompleted.Raise(challenge);
     }
-    if (hasCountedDay) LoginDate().Set(now);
+    if (!hasCountedDay) return;
+    LoginDate().Set(now);
+    GameCore::Events().Publish(ChallengesProgressChangedEvent());
 }
 
 }  // namespace Quenvel

@@ -55,11 +55,7 @@ Task<> Timeout(double seconds) { co_await RealSeconds(seconds); }
 
 ChallengesService::ChallengesService() {
     GameCore::Events().Subscribe<ChallengeActionEvent>(this, &ChallengesService::OnAction);
-    // Some challenges count the days on which the player comes.
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) {
-        RefreshChallenges();
-        GameCore::Events().Publish(ChallengesProgressChangedEvent());
-    });
+    GameCore::Events().Subscribe<NewDayEvent>(this, &ChallengesService::RefreshChallenges);
 }
 
 // --- Running categories ----------------------------------------------------------------------------------------------
