@@ -1,18 +1,18 @@
 #include "economy/shop/shop_notification.h"
 
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
-#include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
 void ShopNotification::OnCreated() {
-    GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this,
-                                                             [this](const DailyDiamondsReceivedEvent&) { Refresh(); });
+    GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this, &ShopNotification::Refresh);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &ShopNotification::Refresh);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &ShopNotification::Refresh);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
-    // A new day may have started since the last window was opened.
-    WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { Refresh(); });
     Refresh();
 }
 
