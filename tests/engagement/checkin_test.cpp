@@ -66,18 +66,6 @@ TEST_F(CheckinTest, GoalIsGivenWithItsDayAndKeptAfterAKill) {
     EXPECT_EQ(Diamonds(), 4);
 }
 
-TEST_F(CheckinTest, FirstTapAfterMidnightOnlyRefreshes) {
-    Open(DateTime(2026, 3, 3, 23, 59, 30));
-    SetNow(DateTime(2026, 3, 4, 0, 0, 30));
-    game.Tap("claimButton");
-    EXPECT_EQ(Diamonds(), 0);
-    EXPECT_EQ(StateOf(4), Active);
-    game.RunFor(0.5);
-    game.Tap("claimButton");
-    EXPECT_EQ(StateOf(4), Activated);
-    EXPECT_EQ(StateOf(3), Missed);
-}
-
 TEST_F(CheckinTest, OpenCalendarAndTheLibraryFollowTheDay) {
     game.Restart();
     game->engine.loop.SetNow(DateTime(2027, 1, 31, 23, 59, 30));

@@ -5,7 +5,6 @@
 #include "analytics/screen_path.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/text/strings.h"
@@ -51,19 +50,15 @@ void MonthlyCheckinWindow::OnStarted() {
     MonthlyCheckin::GiveGoalRewards();
 }
 
-// If midnight has passed since the last refresh, the player meant the old day. Then the tap only refreshes the window.
 void MonthlyCheckinWindow::Claim(void (*claim)()) {
-    if (shownDay.IsSameDay(GameTimeService::Now())) {
-        const int before = UserData::Get().commonData.CountCheckedMonthlyDays();
-        claim();
-        if (UserData::Get().commonData.CountCheckedMonthlyDays() > before)
-            Game::The<SoundManager>().Player.PlaySfx("stamp");
-    }
+    const int before = UserData::Get().commonData.CountCheckedMonthlyDays();
+    claim();
+    if (UserData::Get().commonData.CountCheckedMonthlyDays() > before)
+        Game::The<SoundManager>().Player.PlaySfx("stamp");
     Refresh();
 }
 
 void MonthlyCheckinWindow::Refresh() {
-    shownDay = GameTimeService::Now();
     UserData::Get().commonData.RefreshMonthlyCheckin();
     const std::string days = std::to_string(MonthlyCheckin::DaysInMonth());
     durationText->SetText(Capitalised(MonthlyCheckin::MonthName()));

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engagement/checkin/monthly_checkin.h"
-#include "engine/text/date_time.h"
 #include "engine/view/bars.h"
 #include "engine/view/scroll.h"
 #include "engine/view/text.h"
@@ -35,8 +34,6 @@ class MonthlyCheckinWindow : public DefaultWindow {
     Element<Node> recoverContainer{this, "recoverContainer"};
     Element<Button> recoverButton{this, "recoverButton"};
     Element<Button> freeRecoverButton{this, "freeRecoverButton"};
-
-    DateTime shownDay;
 };
 
 // A row in the library that opens the calendar.
