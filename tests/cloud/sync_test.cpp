@@ -8,6 +8,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/challenges/challenges_service.h"
@@ -238,7 +239,7 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
         connection.fault = Fault::None;
     };
 
-    const DateTime first = saved().onboarding.challengesStartedDate;
+    const DateTime first = DateTimeUtils::TruncateToSeconds(saved().onboarding.challengesStartedDate);
     const int before = UserData::Get().currencyData.diamondsAmount;
     startLater("Onboarding", saved().onboarding.challenges, first, first.PlusDays(4));
     EXPECT_TRUE(game.RunUntil([&] { return UserData::Get().currencyData.diamondsAmount == before + 5; }, 20));
@@ -337,7 +338,8 @@ TEST_F(CloudTest, CountdownOfFreeTicketsContinuesOnAnotherDevice) {
     CurrencyData& owned = UserData::Get().currencyData;
     owned.ticketsAmount.Set(0);
     game.RunFor(10);
-    const DateTime start = owned.freeTicketsTrackerStartTime, restarted = start.PlusSeconds(3 * 3600);
+    const DateTime start = DateTimeUtils::TruncateToSeconds(owned.freeTicketsTrackerStartTime);
+    const DateTime restarted = start.PlusSeconds(3 * 3600);
     const std::string today = std::to_string(start.DaysSince(DateTime()));
     connection.fault = Fault::NoConnection;
     for (int hour = 0; hour < 3; ++hour) {
