@@ -41,8 +41,7 @@ TEST_F(SevenDaysTest, EachRewardIsGivenOnceDespiteMissedDays) {
         game.Tap("collect");
         EXPECT_EQ(Diamonds(), before + diamonds);
         EXPECT_EQ(Tickets(), beforeTickets + tickets);
-        // Must not give the reward again or lose it. The last reward appears without an animation, so the key closes
-        // it.
+        // Must not give the reward again or lose it. The window of the last reward is open already and would close.
         if (SevenDays::IsRunning()) game.Press(Key::Escape);
         CloseRewards();
         EXPECT_FALSE(IsOpen<SevenDaysWindow>());

@@ -189,7 +189,7 @@ void ChallengesCategoryHolder::UpdateChallenges() {
                         .AnalyticsCategory = kind.analyticsName,
                         .TargetChaptersCount = configured.TargetChaptersCount});
     // Keeps completed challenges whose reward wasn't collected. Equal ones are merged, with the sum of their rewards.
-    // For players who aren't members, the rewards for members don't add up: a trial would bring those of a whole year.
+    // Rewards for members don't add up before the player joins. Otherwise, a free trial could bring those of a year.
     std::vector<NewChallenge> earned;
     for (const NewChallenge* const old : All()) {
         if (!old->CanCollectReward()) continue;
