@@ -97,6 +97,7 @@ void CustomizationWindowV2::StartSelection(Done done, const std::function<void(H
     const std::vector<LookKind> shown = customization->Steps();
     for (std::size_t kind = 0; kind < lookKindCount; ++kind)
         steps->FindNode(stepNames[kind])->SetActive(std::ranges::count(shown, static_cast<LookKind>(kind)) > 0);
+    steps->ShowState(shown.size() > 1 ? "several" : "single");
     steps->SetActive(shown != std::vector{LookKind::ExtraItem} && !parameters->Wardrobe().isFamiliar);
     closeWithoutAnimation = shown.empty() && step.offers.empty();  // nothing has been shown
     Run(Select());

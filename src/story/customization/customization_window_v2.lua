@@ -1,4 +1,4 @@
-local function step(name, key) return { name, textKey = key, w = 236 } end
+local function step(name, key) return { name, textKey = key } end
 return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
     Pic { "background", w = "fill", h = "fill",
         scaleOn = { BodySelection = { to = 1 }, HairSelection = { to = 1.2 }, ClothSelection = { to = 1.1 } } },
@@ -12,7 +12,8 @@ return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26
                 Box { anchor = "top", dy = 26, w = 120, h = 12, radius = 6, fill = "line" } },
             Column { "choosing", w = "fill", gap = 28,
                 OfferTitle(),
-                Stack { "steps", w = "fill", interactive = false, Choice { group = "steps",
+                Stack { "steps", w = "fill", interactive = false, Choice { group = "steps", w = "fill", radius = 38,
+                    several = { w = "fill" }, single = { w = 252 },
                     step("bodyStep", "TXT_STEP_BODY"), step("hairStep", "TXT_STEP_HAIR"),
                     step("clothesStep", "TXT_STEP_CLOTHES"), step("extraStep", "TXT_STEP_EXTRAS") } },
                 OfferCells(),
