@@ -178,7 +178,10 @@ Task<> GameController::PlayChapter() {
 
     commands->StartGame();
     if (!save.currentBackgroundName->empty()) {
-        co_await commands->ShowBackground(save.currentBackgroundName, isReloaded);
+        const ScriptBlock* const block = script->Find(save.CurrentProgress());
+        const bool isShownByBlock =
+            block && std::ranges::count(block->calls, "ShowBackground", &ScriptCall::command) > 0;
+        co_await commands->ShowBackground(save.currentBackgroundName, isReloaded || isShownByBlock);
     }
     if (isAtStart) commands->ShowAttention();
     if (!source) co_return OnScriptFailed("The chapter has no script");

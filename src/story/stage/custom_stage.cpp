@@ -61,8 +61,12 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
     blurred->SetPicture(next);
     if (animate) {
         Task<> ready = WaitUntilReady(next, {picture->Place().w, picture->Place().h});
-        const TweenHandle fading = Animate(*picture, {Property::Opacity, {}, 0, fadeSeconds, Ease::Linear});
-        co_await fading;
+        // The scene opens in its first place. Once somebody has been there, the same picture may be another place.
+        const bool isThere = picture->Shown() == next && characters.Count() == 0;
+        const TweenHandle leaving =
+            isThere ? Animate(*place, {Property::OffsetX, {}, SideOverflow(), fadeSeconds, Ease::Linear})
+                    : Animate(*picture, {Property::Opacity, {}, 0, fadeSeconds, Ease::Linear});
+        co_await leaving;
         co_await ready;
     }
     picture->SetPicture(next);

@@ -133,6 +133,13 @@ TEST_F(StageTest, EveryEffectNameOfTheScriptsExists) {
     EXPECT_FALSE(effects.Play("thunder"));
 }
 
+TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
+    Read({R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("Here we are.", "Adam", "", "Right")))"});
+    const DateTime before = game->engine.loop.Now();
+    OpenScene();
+    EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
+}
+
 TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
     Read({R"(await(dialogs.ShowHero("Nobody", "smile")) return showDialog2())", Say("Adam", "smile", 3)});
     EXPECT_TRUE(DialogSystem::Get().Root().IsVisible());
