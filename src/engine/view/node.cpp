@@ -175,7 +175,8 @@ void Node::DrawChildren(const DrawPass& pass, const Rect& rect) {
     const Vec at{rect.x, rect.y};
     const auto draw = [&](Node& node) {
         const Vec origin = at + ShiftOf(node);
-        const Rect area{origin.x + node.corner.x, origin.y + node.corner.y, node.size.x, node.size.y};
+        const Vec seen = origin + node.corner + node.pose.offset;
+        const Rect area{seen.x, seen.y, node.size.x, node.size.y};
         if (pass.view.IsEmpty() || !area.Intersection(pass.view).IsEmpty()) node.Draw(pass, origin);
     };
     if (!look.clip) {

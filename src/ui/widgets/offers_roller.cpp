@@ -34,10 +34,15 @@ Task<> OffersRoller::Roll() {
     }
 }
 
-// The first page comes from the right, like all others.
+// The first page comes from the right, like all others, and pushes the last one out.
 void OffersRoller::StartAgain() {
+    constexpr float seconds = 0.3f;
+    const float width = roller->Place().w;
+    const float last = roller->Offset();
     roller->SetOffset(0);
-    Animate(*roller->Nodes().front(), {Property::OffsetX, roller->Place().w, 0, 0.3f});
+    Animate(*roller->Nodes().front(), {Property::OffsetX, width, 0, seconds});
+    Animate(*roller->Nodes().back(), {Property::OffsetX, -last, -last - width, seconds},
+            [this] { roller->Nodes().back()->ChangePose().offset.x = 0; });
 }
 
 }  // namespace Quenvel
