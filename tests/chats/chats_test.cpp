@@ -9,6 +9,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/shop/composed_shop_window.h"
@@ -243,12 +244,13 @@ TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {
     };
     Data().startingDiamondsGiven.Set(true);
     PremiumData& premium = UserData::Get().premiumData;
+    premium.expensiveVipDataHub.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
         SetLastMessage("noah", 1, 1400);
         premium.isSubscriber.Set(test.week);
         premium.freeChoicesStartDateDate.Set(test.week ? GameTimeService::Now() : DateTime());
-        UserData::Get().readerData.isPremiumUnlimitedReader.Set(test.expensive > 0);
+        UserData::Get().readerData.isPremiumUnlimitedReader.Set(test.twoTiers > 0);
         premium.expensiveVipDataHub.expensiveVipBought.Set(test.expensive > 0);
         premium.expensiveVipDataHub.freeChoicesAmount.Set(test.expensive);
         premium.vip2TiersDataHub.vip2TiersActive.Set(test.twoTiers > 0);
@@ -284,6 +286,20 @@ TEST_F(ChatsTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenAnswer) {
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
     game.RunFor(2);
     EXPECT_EQ(label.GetText(), "Free 3/3");
+}
+
+TEST_F(ChatsTest, FreeChoicesOfANewDayPayForTheNextAnswer) {
+    Data().startingDiamondsGiven.Set(true);
+    SetLastMessage("noah", 1, 1400);
+    UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
+    ExpensiveVipDataHub& choices = UserData::Get().premiumData.expensiveVipDataHub;
+    choices.expensiveVipBought.Set(true);
+    choices.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now().PlusDays(-1));  // all used up yesterday
+    ChatsMenu::Get().OpenChat("noah");
+    ASSERT_TRUE(WaitForWindow<ExpensiveVipDailyRewardWindow>());
+    game.Tap("closeButton");
+    ASSERT_EQ(WaitForTurn(), "answers");
+    EXPECT_EQ(Answers()[2]->FindNode<Text>("price")->GetText(), "Free 3/3");
 }
 
 TEST_F(ChatsTest, PaidWakeUpIsKeptAfterRestart) {
@@ -494,6 +510,7 @@ TEST_F(ChatsTest, LastFreeAnswerKeepsItsLabelWhileItDisappears) {
     UserData::Get().readerData.isPremiumUnlimitedReader.Set(true);
     premium.expensiveVipDataHub.expensiveVipBought.Set(true);
     premium.expensiveVipDataHub.freeChoicesAmount.Set(1);
+    premium.expensiveVipDataHub.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
     SetLastMessage("noah", 1, 1400);
     Data().startingDiamondsGiven.Set(true);
     OpenChat("noah");

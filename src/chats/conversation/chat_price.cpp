@@ -1,8 +1,7 @@
 #include "chats/conversation/chat_price.h"
 
 #include "analytics/screen_path.h"
-#include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
@@ -22,7 +21,6 @@ void ChatPrice::OnCreated() {
     Game::The<ChatPayments>().made.Connect(this, &ChatPrice::Refresh);
     WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string&) { Refresh(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
-    GameCore::Events().Subscribe<NewDayEvent>(this, &ChatPrice::Refresh);  // members get new free answers
 }
 
 void ChatPrice::Show(int diamonds, bool inCapitals) {

@@ -7,8 +7,10 @@
 #include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/utils/useful_coroutines.h"
+#include "economy/memberships/vip_daily_windows.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/render/text_block.h"
 #include "engine/view/stage.h"
@@ -96,6 +98,7 @@ void ChatWindow::OnCreated() {
         conversation = ShowNext(false);
     });
     UserData::Get().chatsData.ChangedElsewhere.Connect(this, &ChatWindow::Reload);
+    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveDailyChoices()); });
 }
 
 // Opening the list closes the chat.
@@ -154,6 +157,7 @@ void ChatWindow::Glide(const std::function<void()>& change) { GlideToEnd(*chatCo
 Task<> ChatWindow::ShowNext(bool withDots) {
     for (;; withDots = true) {
         co_await Until([this] { return WindowsManager::GetTopWindow() == this; });
+        co_await GiveDailyChoices();  // unless the library has given them
         const ChatStep step = chatRunner->Next();
         topPanel->SetProgress(chatRunner->GetCurrentProgress());
         topPanel->SetStatusText(step.kind != ChatStep::Sleep && step.kind != ChatStep::Ended);

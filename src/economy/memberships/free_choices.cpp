@@ -58,8 +58,6 @@ void ReportSpent(const StockData& data, int amount, std::string_view type, std::
 }  // namespace
 
 bool HasAny(Stock stock) {
-    // After the first refill, the choices of a new day don't wait for the window that announces them.
-    if (*Find(stock).refilled != DateTime() && IsRefillDue(stock)) Refill(stock);
     const StockData data = Find(stock);
     return data.isActive && (data.left > 0 || IsUnlimited(stock)) &&
            (stock == Stock::Vip2Tiers || HasAccess(AccessKind::VipPass));

@@ -14,7 +14,7 @@ namespace FreeChoices {
 // The two kinds of VIP pass have separate stocks of free choices, which are refilled every day.
 enum class Stock { ExpensiveVip, Vip2Tiers };
 
-bool HasAny(Stock stock);  // refills the stock if that is due
+bool HasAny(Stock stock);
 // Uses one free choice for this answer. Returns false if none is left.
 bool TryUse(Stock stock, const std::string& answer);
 

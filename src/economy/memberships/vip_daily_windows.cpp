@@ -5,6 +5,7 @@
 #include "analytics/screen_path.h"
 #include "economy/memberships/vip_tiers.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -15,6 +16,13 @@ void ReportShown(const DefaultWindow& window, const std::string& path) {
     AnalyticsSender::SendEvent(events::OfferShownDetails("", "", "", path, "sub_reward", window.analyticName));
     AnalyticsSender::SendEvent(
         events::OfferShown2({.screenId = window.analyticName, .path = path, .type = "sub_reward"}));
+}
+
+template <class Checker>
+Task<> ShowIfDue() {
+    const Promise<bool> closed;
+    if (!PopUpController::TryShowPopUpByCheckerType<Checker>([closed] { closed.Set(true); })) co_return;
+    co_await closed;
 }
 
 }  // namespace
@@ -48,6 +56,12 @@ void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
     FreeChoices::Refill(stock);
     WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(FreeChoices::Shown(stock).of, GetScreenPath(),
                                                               std::move(callbackOnClose));
+}
+
+Task<> GiveDailyChoices() {
+    co_await ShowIfDue<Vip2TiersLuxBenefitsForCheapChecker>();
+    co_await ShowIfDue<Vip2TiersDailyRewardChecker>();
+    co_await ShowIfDue<ExpensiveVipDailyRewardChecker>();
 }
 
 }  // namespace Quenvel

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/memberships/free_choices.h"
+#include "engine/loop/task.h"
 #include "ui/popups/pop_up_queue.h"
 #include "ui/windows/default_window.h"
 #include "ui/windows/foremost_window.h"
@@ -57,5 +58,9 @@ class Vip2TiersLuxBenefitsForCheapChecker : public IPopUp {
         if (callbackOnClose) callbackOnClose();
     }
 };
+
+// Refills the free choices of members if that is due today, and shows their number. Ends when the player has closed the
+// windows, or immediately if nothing is due.
+Task<> GiveDailyChoices();
 
 }  // namespace Quenvel

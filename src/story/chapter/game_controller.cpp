@@ -12,6 +12,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/memberships/vip_daily_windows.h"
 #include "economy/rewards/reward_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
@@ -79,7 +80,7 @@ void GameController::OnCreated() {
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive && ArePricesShown()) Run(ReloadWhenIdle());  // to update them
     });
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(OfferDailyChoices()); });
+    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
 }
 
 void GameController::OnDisabled() { lua->Stop(); }
@@ -125,15 +126,14 @@ Task<> GameController::ReloadWhenIdle() {
         ExitChapter(true);
 }
 
-// Members get new free answers every day. The game may stay in a chapter overnight.
-Task<> GameController::OfferDailyChoices() {
+// Members get new free choices every day. The game may stay in a chapter overnight.
+Task<> GameController::GiveChoicesOfNewDay() {
+    using enum FreeChoices::Stock;
     co_await UntilNothingIsSold();
-    const Promise<bool> closed;
-    if (isFinished || isLeaving || !DialogSystem::Get().ShowDailyChoices([closed] { closed.Set(true); })) co_return;
-    co_await closed;
-    if (ArePricesShown()) {
-        co_await ReloadWhenIdle();
-    }
+    if (isFinished || isLeaving || !(FreeChoices::IsRefillDue(Vip2Tiers) || FreeChoices::IsRefillDue(ExpensiveVip)))
+        co_return;
+    co_await GiveDailyChoices();
+    if (ArePricesShown()) Run(ReloadWhenIdle());
 }
 
 Task<> GameController::SaveAndReload() {

@@ -85,7 +85,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> ReloadWhenIdle();
-    Task<> OfferDailyChoices();
+    Task<> GiveChoicesOfNewDay();
     Task<> SaveAndReload();
 
     Task<> EndChapter();

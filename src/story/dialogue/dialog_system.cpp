@@ -20,7 +20,6 @@
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
 #include "ui/localization/localization.h"
-#include "ui/popups/pop_up_controller.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
@@ -55,18 +54,7 @@ void DialogSystem::OnCreated() {
 // Offers the day's free answers before the player needs the first one.
 void DialogSystem::OnChapterStarted() {
     floatingButtons->CreateFloatingButtons();
-    PopUpController::TryShowPopUpByCheckerType<Vip2TiersLuxBenefitsForCheapChecker>();
-    ShowDailyChoices({});
-}
-
-bool DialogSystem::ShowDailyChoices(const std::function<void()>& closed) {
-    const auto showOther = [closed] {
-        return PopUpController::TryShowPopUpByCheckerType<ExpensiveVipDailyRewardChecker>(closed);
-    };
-    const auto showNext = [closed, showOther] {
-        if (!showOther() && closed) closed();
-    };
-    return PopUpController::TryShowPopUpByCheckerType<Vip2TiersDailyRewardChecker>(showNext) || showOther();
+    Run(GiveDailyChoices());
 }
 
 // --- Lines -----------------------------------------------------------------------------------------------------------

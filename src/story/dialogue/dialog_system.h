@@ -30,8 +30,6 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
 
     // Called when the chapter's script starts.
     void OnChapterStarted();
-    // Refills the free answers of members and shows their number, if that is due today. Otherwise returns false.
-    bool ShowDailyChoices(const std::function<void()>& closed);
 
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // recreated when it next appears

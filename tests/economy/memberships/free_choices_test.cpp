@@ -96,19 +96,6 @@ TEST_F(FreeChoicesTest, FreeChoicesAreRefilledDailyUntilTheMembershipEnds) {
     EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 1; }, 10));
 }
 
-TEST_F(FreeChoicesTest, FreeChoicesOfEachDayComeAlsoWithoutTheirWindow) {
-    JoinTier({.ChoicesPerDay = 4});
-    premium.gotLuxBenefitsForCheapOffer.Set(true);
-    premium.StartLuxBenefitsForCheapOffer(7);
-    FreeChoices::Refill(Stock::Vip2Tiers);
-    for (const auto& [date, choices] : {std::pair{now, 4}, {now.PlusDays(1), 4}, {now.PlusDays(8), 2}}) {
-        SetNow(date);
-        int used = 0;
-        while (FreeChoices::TryUse(Stock::Vip2Tiers, "Take his hand")) ++used;
-        EXPECT_EQ(used, choices) << date.ToText();
-    }
-}
-
 // The cheap tier shows two of four free choices; the other two are revealed when the first two are used up.
 TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     JoinTier({.ChoicesPerDay = 4});

@@ -100,6 +100,8 @@ TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
     premium.vip2TiersDataHub.vip2TiersActive.Set(true);
     premium.vip2TiersDataHub.benefits.Set(Vip2TiersBenefits{.ChoicesPerDay = 4});
     premium.vip2TiersDataHub.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());  // all used up today
+    premium.gotLuxBenefitsForCheapOffer.Set(true);
+    premium.StartLuxBenefitsForCheapOffer(1);
     Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
               { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
@@ -112,7 +114,7 @@ TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
     game.Tap("closeButton");
     game.RunFor(4);
     ContinueStory();
-    EXPECT_EQ(PriceOf("1"), "4/4");
+    EXPECT_EQ(PriceOf("1"), "2/2") << "the luxury days are over";
 }
 
 }  // namespace
