@@ -118,9 +118,10 @@ TEST_F(MembershipOffersTest, FirstPageOfAnOfferFollowsTheLastOneFromTheRight) {
     game.RunFor(1);
     const Scroll& pages = dynamic_cast<Scroll&>(*game.Find("roller"));
     for (const int next : {1, 2, 0}) EXPECT_TRUE(game.RunUntil([&] { return pages.Page() == next; }, 6)) << next;
-    EXPECT_GT(pages.Nodes().front()->GetPose().offset.x, 0);
+    EXPECT_GT(pages.Nodes().front()->OnStage().x, 0);
+    EXPECT_EQ(pages.Nodes().back()->OnStage().x, pages.Nodes().front()->OnStage().x - 1080);
     game.RunFor(1);
-    EXPECT_EQ(pages.Nodes().front()->GetPose().offset.x, 0);
+    for (const Node* const page : pages.Nodes()) EXPECT_EQ(page->GetPose(), Pose());
 }
 
 TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
