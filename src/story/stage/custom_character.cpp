@@ -32,18 +32,17 @@ Task<> CustomCharacter::Enter(DialogSide side) {
     FinishMotion();
     isOnStage = true;
     look->ShowHero(*hero);
+    outside = side == DialogSide::Left ? -Screen::Get().Size().x : Screen::Get().Size().x;
+    Root().ChangePose().offset.x = outside;  // waits there until the picture is ready
     Root().SetActive(true);
-    Root().SetOpacity(0);
     const Ref<CustomCharacter> self(this);
     co_await WaitUntilReady(figure->Shown(), FigureSize());
     if (!self || !isOnStage) co_return;
-    outside = side == DialogSide::Left ? -Screen::Get().Size().x : Screen::Get().Size().x;
     motion = Sequence(this)
                  .Append(Root(), {Property::OffsetX, outside, 0, enterSeconds})
                  .Join(Root(), {Property::Opacity, 0.f, 1, enterSeconds})
                  .Play();
-    const TweenHandle entering = motion;
-    co_await entering;
+    co_await motion;
 }
 
 PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion, DialogSide side) {
