@@ -2,6 +2,7 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "core/utils/useful_coroutines.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "library/book_list_helper.h"
 #include "story/chapter/game_controller.h"
@@ -18,13 +19,11 @@ void TopUpLiveopsFloatingButton::OnCreated() {
 void TopUpLiveopsFloatingButton::OnButtonClick() {
     const double delay = IsHidden() ? slideSeconds : 0;
     Show();
-    opening = OpenWindow(delay);
-}
-
-Task<> TopUpLiveopsFloatingButton::OpenWindow(double delay) {
-    if (delay > 0) co_await Seconds(delay);
-    WindowsManager::OpenWindow<TopUpLiveopsWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
-    Hide();
+    opening = UsefulCoroutines::DoAfterDelay(delay, [this] {
+        WindowsManager::OpenWindow<TopUpLiveopsWindow>(
+            BookListHelper::FormatBookProgress(&GameController::Get().Book()));
+        Hide();
+    });
 }
 
 }  // namespace Quenvel

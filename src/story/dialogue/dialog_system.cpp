@@ -61,7 +61,6 @@ void DialogSystem::OnChapterStarted() {
 
 Task<> DialogSystem::ShowLine(DialogLine line) {
     CountLine();
-    co_await UntilAnswered();
     line.TakeAltDialogMarker();
     if (ShouldSkip(line)) co_return;
 
@@ -106,7 +105,6 @@ void DialogSystem::MoveTo(DialogSide position) {
 
 Task<> DialogSystem::ShowMiddleLine(std::string text) {
     CountLine();
-    co_await UntilAnswered();
     HideCharacters(false);
     CloseTelephone();
     floatingButtons->HideFloatingButtons();
