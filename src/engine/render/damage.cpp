@@ -82,6 +82,11 @@ void AddChanges(Damage& damage, std::span<const PaintItem> before, std::span<con
             reached = at;
             continue;
         }
+        if (const std::optional<SDL_Rect> part = FadingPart(before[at], item); part && at >= reached) {
+            reached = at;
+            damage.Add(*part);
+            continue;
+        }
         damage.Add(before[at].area);
         damage.Add(item.area);
     }

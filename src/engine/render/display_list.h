@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL_rect.h>
 
+#include <optional>
 #include <variant>
 #include <vector>
 
@@ -57,6 +58,10 @@ struct PaintItem {
 bool operator==(const PaintItem& a, const PaintItem& b);
 // Returns an area in which the item hides everything below it.
 SDL_Rect SolidPart(const PaintItem& item);
+// Returns the part of a picture's area that isn't transparent.
+SDL_Rect VisiblePart(const PaintItem& item);
+// If only a fade between two pictures has advanced, returns the area in which they differ.
+std::optional<SDL_Rect> FadingPart(const PaintItem& before, const PaintItem& now);
 
 // The items of one frame as a flat list, with their areas in pixels.
 class DisplayList final : public Painter {

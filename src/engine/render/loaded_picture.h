@@ -44,6 +44,11 @@ struct DecodedPicture {
     SDL_Rect part{0, 0, 0, 0};  // the part that `pixels` contains, without transparent borders
     bool isWhole = true;        // only transparent borders are missing
     Pixels pixels;
+    // Hashes of the squares of `pixels`, to find out where two pictures differ. Empty if there is only one layer.
+    std::vector<std::size_t> tileHashes;
+
+    void HashTiles();
+    SDL_Rect Tile(std::size_t index) const;  // in pixels of the whole picture
 };
 
 // Called on a worker thread. Throws if a layer can't be read.

@@ -13,17 +13,33 @@ namespace Quenvel {
 
 namespace {
 
-// Returns the area that a version of a picture covers, in units.
-Rect AreaOf(const LoadedPicture::Version& version, const PictureLook& look, const Rect& frame) {
+// Returns the area that a part of a picture covers, in units. The part is in pixels of this version.
+Rect AreaOf(const LoadedPicture::Version& version, const SDL_Rect& part, const PictureLook& look, const Rect& frame) {
     const Vec scale = ScaleToFit(version.size, look.view, {frame.w, frame.h}, look.fit);
     const Rect view = look.view.IsEmpty() ? Rect{0, 0, version.size.x, version.size.y} : look.view;
     const Vec start{frame.x + (frame.w - view.w * scale.x) * look.focus.x - view.x * scale.x,
                     frame.y + (frame.h - view.h * scale.y) * look.focus.y - view.y * scale.y};
     const Vec pixel{version.size.x * scale.x / static_cast<float>(version.width),
                     version.size.y * scale.y / static_cast<float>(version.height)};
-    return {start.x + static_cast<float>(version.part.x) * pixel.x,
-            start.y + static_cast<float>(version.part.y) * pixel.y, static_cast<float>(version.part.w) * pixel.x,
-            static_cast<float>(version.part.h) * pixel.y};
+    return {start.x + static_cast<float>(part.x) * pixel.x, start.y + static_cast<float>(part.y) * pixel.y,
+            static_cast<float>(part.w) * pixel.x, static_cast<float>(part.h) * pixel.y};
+}
+Rect AreaOf(const LoadedPicture::Version& version, const PictureLook& look, const Rect& frame) {
+    return AreaOf(version, version.part, look, frame);
+}
+
+// Returns the pixels that a part of a picture may change. `DrawVersion` can enlarge a picture by a pixel.
+SDL_Rect DrawnArea(const PaintItem& item, const LoadedPicture::Version& version, const SDL_Rect& part) {
+    const PictureLook& look = std::get<ShownPicture>(item.content).look;
+    return Shrunk(item.transform.Area(AreaOf(version, part, look, item.rect)), -1);
+}
+
+PictureLook WithoutFade(PictureLook look) {
+    if (look.effect != PictureEffect::None && look.effect != PictureEffect::CrossFade) return look;
+    look.effect = PictureEffect::None;
+    look.strength = 0;
+    look.other = nullptr;
+    return look;
 }
 
 Rect FilledPart(const PictureLook& look, Rect frame) {
@@ -103,6 +119,41 @@ SDL_Rect SolidPart(const PaintItem& item) {
         return solid;
     }
     return item.Is<ShownBackdrop>() ? area : none;
+}
+
+SDL_Rect VisiblePart(const PaintItem& item) {
+    const ShownPicture& shown = std::get<ShownPicture>(item.content);
+    SDL_Rect visible{0, 0, 0, 0};
+    for (const LoadedPicture::VersionPtr& version : {shown.version, shown.other}) {
+        if (!version) continue;
+        const SDL_Rect drawn = DrawnArea(item, *version, version->part);
+        SDL_UnionRect(&visible, &drawn, &visible);
+    }
+    return Intersection(visible, item.area);
+}
+
+std::optional<SDL_Rect> FadingPart(const PaintItem& before, const PaintItem& now) {
+    const auto* const earlier = std::get_if<ShownPicture>(&before.content);
+    const auto* const shown = std::get_if<ShownPicture>(&now.content);
+    if (!earlier || !shown || !earlier->version || earlier->version->tileHashes.empty() ||
+        WithoutFade(earlier->look) != WithoutFade(shown->look))
+        return {};
+    PaintItem same = before;
+    same.content = now.content;
+    if (!(same == now)) return {};
+
+    const LoadedPicture::Version& first = *earlier->version;
+    SDL_Rect changed{0, 0, 0, 0};
+    for (const LoadedPicture::VersionPtr& next : {earlier->other, shown->version, shown->other}) {
+        if (!next || next == earlier->version) continue;
+        if (next->part != first.part || next->request != first.request || next->tileHashes.empty()) return {};
+        for (std::size_t i = 0; i < first.tileHashes.size(); ++i) {
+            if (next->tileHashes[i] == first.tileHashes[i]) continue;
+            const SDL_Rect tile = first.Tile(i);
+            SDL_UnionRect(&changed, &tile, &changed);
+        }
+    }
+    return Intersection(DrawnArea(now, first, changed), now.area);
 }
 
 void Page::DrawContent(const PaintItem& item, const BoxLook& look) {

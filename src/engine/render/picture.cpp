@@ -146,9 +146,11 @@ Task<> LoadedPicture::Load(std::shared_ptr<LoadedPicture> picture, PictureReques
         const std::optional<std::filesystem::path> path = PathOfPixels(key);
         const bool isTrusted = picture->isTrusted;
         const std::function<Result()> decode = [layers = picture->layers, request, path, isTrusted] {
-            if (std::optional<DecodedPicture> known = path ? LoadPixels(*path) : std::nullopt)
-                return Result{std::move(*known), false};
-            return Result{isTrusted ? DecodePicture(layers, request) : DecodeOutOfProcess(layers, request), true};
+            std::optional<DecodedPicture> known = path ? LoadPixels(*path) : std::nullopt;
+            const bool isNew = !known;
+            if (isNew) known = isTrusted ? DecodePicture(layers, request) : DecodeOutOfProcess(layers, request);
+            if (layers.size() > 1) known->HashTiles();
+            return Result{std::move(*known), isNew};
         };
         const Result result = co_await RunJob<Result>(decode, isTrusted ? JobKind::Picture : JobKind::UntrustedPicture);
         if (path && result.isNew) StorePixels(*path, result.decoded);

@@ -202,6 +202,26 @@ Vec ScaleToFit(Vec pictureSize, const Rect& view, Vec frame, PictureFit fit) {
     return {both, both};
 }
 
+constexpr int tileSize = 32;
+static int TilesIn(int length) { return (length + tileSize - 1) / tileSize; }
+
+void DecodedPicture::HashTiles() {
+    tileHashes.assign(static_cast<std::size_t>(TilesIn(part.w) * TilesIn(part.h)), 0);
+    for (int y = 0; y < part.h; ++y)
+        for (int x = 0; x < part.w; x += tileSize) {
+            const auto* const row = reinterpret_cast<const char*>(pixels.data.get() + y * part.w + x);
+            const auto length = static_cast<std::size_t>(std::min(tileSize, part.w - x)) * 4;
+            std::size_t& hash = tileHashes[static_cast<std::size_t>(y / tileSize * TilesIn(part.w) + x / tileSize)];
+            hash = hash * 31 + std::hash<std::string_view>()({row, length});
+        }
+}
+
+SDL_Rect DecodedPicture::Tile(std::size_t index) const {
+    const int at = static_cast<int>(index);
+    const int columns = TilesIn(part.w);
+    return {part.x + at % columns * tileSize, part.y + at / columns * tileSize, tileSize, tileSize};
+}
+
 DecodedPicture DecodePicture(const std::vector<PictureSource>& sources, const PictureRequest& request) {
     std::vector<std::unique_ptr<Layer>> layers;
     for (const PictureSource& source : sources) layers.push_back(ReadLayer(source));

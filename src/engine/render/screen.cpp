@@ -182,6 +182,7 @@ void Screen::Inner::ChooseVersions() {
                 shown->other = static_cast<LoadedPicture&>(*look.other).Find(request, !isDragging);
             for (const LoadedPicture::VersionPtr& version : {shown->version, shown->other})
                 if (version && version->texture) renderer->Use(*version->texture);
+            item.area = VisiblePart(item);
             const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
             if (lastShown && lastShown->picture == shown->picture && lastShown->version != shown->version)
                 hasPictureArrived = true;

@@ -15,6 +15,8 @@ const std::string bird = R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" 
     <rect width="200" height="100" fill="#204060"/><circle cx="50" cy="50" r="40" fill="#ff8000"/></svg>)";
 const std::string moon = R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">
     <circle cx="50" cy="50" r="45" fill="#ffee88"/></svg>)";
+constexpr const char* mouth = R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">
+    <rect x="40" y="65" width="20" height="10" fill="{}"/></svg>)";
 
 PicturePtr Svg(const std::string& name, const std::string& text) {
     return LoadPicture({PictureSource{name, [text] { return text; }}});
@@ -211,10 +213,17 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
         }
         painter.Pop();
     };
+    const PicturePtr sad = CombinePictures({moonPicture, Svg("blue", fmt::format(mouth, "blue"))});
+    const PicturePtr happy = CombinePictures({moonPicture, Svg("red", fmt::format(mouth, "red"))});
+    const auto face = [&](Painter& painter, float strength) {
+        painter.Picture(2, {100, 100, 600, 600}, sad,
+                        {.effect = PictureEffect::CrossFade, .strength = strength, .other = happy});
+    };
     struct Case {
         const char* name;
         Paint before;
         Paint after;
+        int maxPixels = 540 * 960 - 1;
     };
     const std::vector<Case> cases{
         {"moved", [&](Painter& p) { words(p, 2, 100); }, [&](Painter& p) { words(p, 2, 130); }},
@@ -265,6 +274,7 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
              p.Picture(2, {100, 100, 600, 600}, moonPicture,
                        {.effect = PictureEffect::CrossFade, .strength = 0.6f, .other = birdPicture});
          }},
+        {"changing its face", [&](Painter& p) { face(p, 0.1f); }, [&](Painter& p) { face(p, 0.6f); }, 300 * 40},
         {"window over a blurred page",
          [&](Painter& p) {
              list(p, 0), p.Backdrop(5, {0, 0, 1080, 1920}, 12), window(p, 60, 0.3f);
@@ -288,7 +298,7 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
         open(GetParam());
         const Screen::Image first = Settle(*screen, before);
         Show(*screen, after);
-        EXPECT_LT(screen->LastFrame().drawnPixels, 540 * 960);
+        EXPECT_LE(screen->LastFrame().drawnPixels, changed.maxPixels);
         const Screen::Image step = Settle(*screen, after);
         EXPECT_NE(first.pixels, step.pixels);
         // Stretched and rotated pictures may be rounded differently if only a part is redrawn.
