@@ -46,11 +46,10 @@ class PangoText final : public TextBlock {
     };
 
   private:
-    // Also several words that are joined by non-breaking spaces.
+    // A word, or several that are joined by non-breaking spaces.
     struct Word {
         int start = 0;  // in bytes
         float width = 0;
-        bool isSeveralWords = false;
         bool isFollowedByBlank = false;
         bool endsLine = false;
     };

@@ -20,6 +20,8 @@ namespace Quenvel {
 
 namespace {
 
+constexpr std::string_view nonBreakingSpace = "\u00A0";
+
 PangoContext* MakeContext() {
     PangoContext* const context = pango_font_map_create_context(pango_cairo_font_map_new());
     cairo_font_options_t* options = cairo_font_options_create();
@@ -178,14 +180,12 @@ std::vector<PangoText::Word> PangoText::Words(float& blank) const {
         if (i == 0 || places[i].is_line_break) words.push_back({.start = static_cast<int>(at - text)});
         Word& word = words.back();
         const float letter = widths[static_cast<std::size_t>(at - text)];
-        const bool isNonBreakingSpace = g_utf8_get_char(at) == 0xA0;
-        if (isNonBreakingSpace) word.isSeveralWords = true;
-        if (!places[i].is_white || isNonBreakingSpace) {
+        if (places[i].is_white && !std::string_view(at).starts_with(nonBreakingSpace)) {
+            word.isFollowedByBlank = true;
+            blank = std::max(blank, letter);  // at the end of a line, a space has no width
+        } else {
             word.width += letter;
-            continue;
         }
-        word.isFollowedByBlank = true;
-        blank = std::max(blank, letter);  // at the end of a line, a space has no width
     }
     return words;
 }
@@ -235,13 +235,14 @@ void PangoText::LengthenLastLine() {
     const std::vector<Word> words = Words(blank);
     if (words.size() < 3) return;
     const Word& last = words.back();
+    const std::string text = pango_layout_get_text(layout.get());
+    if (text.find(nonBreakingSpace, static_cast<std::size_t>(last.start)) != std::string::npos) return;
     const Word& moved = words[words.size() - 2];
     const auto startOf = [this](int line) { return pango_layout_get_line_readonly(layout.get(), line)->start_index; };
-    if (startOf(lines - 1) != last.start || last.isSeveralWords || moved.endsLine) return;
+    if (startOf(lines - 1) != last.start || moved.endsLine) return;
     if (startOf(lines - 2) >= moved.start) return;  // its line would be empty
     if (moved.width + blank + last.width > width) return;
 
-    const std::string text = pango_layout_get_text(layout.get());
     PangoAttrList* const attributes = pango_attr_list_copy(pango_layout_get_attributes(layout.get()));
     PangoAttribute* const together = pango_attr_allow_breaks_new(FALSE);
     together->start_index = static_cast<guint>(moved.start);

@@ -82,7 +82,7 @@ std::vector<ScriptCommand> CommandListener::Commands(CommandListener* listener) 
         COMMAND(ShowItemSelection),
         COMMAND(ShowItemSelectionWithDesc),
     };
-    // What the player sees waits until the answers of the last choice have left.
+    // Commands that the script awaits begin when the answers of the last choice have left.
     for (ScriptCommand& command : commands)
         if (command.waits)
             command.call = [call = command.call](const ScriptArguments& arguments) -> ScriptSequence {

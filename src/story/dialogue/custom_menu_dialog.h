@@ -20,7 +20,7 @@ class CustomMenuDialog : public AnswerList {
 
     void ChooseOption(const AnswerOption& answer);
 
-    Signal<> Left;  // the answers have faded out; they keep their space until `Hide`
+    Signal<> Left;  // the answers have disappeared; they keep their space until `Hide`
 
   private:
     using AnswerCallback = std::function<void(const AnswerOption&)>;

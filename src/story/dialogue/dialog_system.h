@@ -23,7 +23,7 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
 
     // Whether the story waits for the player: for a tap, for an answer or at an open window.
     bool IsWaitingForPlayer();
-    Task<> UntilAnswered();  // also waits until the answers have faded out
+    Task<> UntilAnswered();  // also waits until the answers have disappeared
     // Waits until no window is open except the hero's phone, so that the story never covers a window that waits for the
     // player.
     static Task<> UntilWindowsAreClosed();

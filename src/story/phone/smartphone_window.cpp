@@ -21,7 +21,7 @@ constexpr float typingSeconds = 2;
 
 GameBook& CurrentBook() { return GameController::Get().Book(); }
 
-// Pictures have the sound of sent messages, whoever sends them.
+// Received pictures have the sound of sent messages, too.
 void PlayCue(bool isOutgoing) {
     Game::The<SoundManager>().Player.PlaySfx(isOutgoing ? "phone_message_out" : "phone_message_in");
 }

@@ -79,7 +79,8 @@ void TopPanelDialog::HideButtons(float delay) {
     });
 }
 
-// Asks for feedback, which gives readers of a first chapter time to stay, or offers other books.
+// Asks for a rating, but only once. After that, readers of a first chapter stay in it. Others are offered other books
+// before they leave.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
     panel->SetActive(false);  // without fading, because the next window captures the scene as its background

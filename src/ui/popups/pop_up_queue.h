@@ -18,8 +18,8 @@ class IPopUp {
     virtual void Init() {}
     virtual void Dispose() {}
     virtual bool Check() = 0;  // whether it is due; must not show anything
-    // Calls `callbackOnClose` once: when the pop-up has closed, or immediately if there is nothing to show after all.
-    // Another pop-up may have been open since `Check`. Meanwhile, data from another device may have arrived.
+    // Calls `callbackOnClose` once: when the pop-up has closed, or immediately if it is no longer due. Data from
+    // another device may have arrived since `Check`, while another pop-up was open.
     virtual void Show(std::function<void()> callbackOnClose) = 0;
 };
 

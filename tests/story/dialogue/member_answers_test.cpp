@@ -79,12 +79,8 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenChoice) 
 
 // A member reads on after a free answer. Only prices on the screen would need the scene to reload.
 TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
-    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
-              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))",
-          R"(await(dialogs.ShowDialog("Good.", "Adam", "smile", "Right")))"});
+    ReadUntilChoice();
     UserData::Get().premiumData.isLifetimeSubscriber.Set(true);
-    ContinueStory();
     Take("0");
     GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, true);
     game.RunFor(3);
@@ -102,11 +98,7 @@ TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
     premium.vip2TiersDataHub.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());  // all used up today
     premium.gotLuxBenefitsForCheapOffer.Set(true);
     premium.StartLuxBenefitsForCheapOffer(1);
-    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
-              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
-    ContinueStory();
-    EXPECT_EQ(PriceOf("1"), "15");
+    ReadUntilChoice();
     FrameLoop::Get().SetFocused(false);
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
     FrameLoop::Get().SetFocused(true);
