@@ -284,7 +284,9 @@ TEST_F(ChatsTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenAnswer) {
     GameCore::Events().Publish(PlayerDataMergedEvent());
     EXPECT_EQ(label.GetText(), "Free 2/3");
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
-    game.RunFor(2);
+    ASSERT_TRUE(WaitForWindow<ExpensiveVipDailyRewardWindow>());
+    game.Tap("closeButton");
+    game.RunFor(1);
     EXPECT_EQ(label.GetText(), "Free 3/3");
 }
 
