@@ -176,7 +176,6 @@ TEST_F(BundlesTest, BundleThatWasPublishedLateOpensOffline) {
     const std::filesystem::path published = folder / "published";
     std::filesystem::rename(server, published);
     EXPECT_FALSE(Await(Load()));
-    EXPECT_TRUE(Storage().IsMissing("cover"));
     std::filesystem::rename(published, server);
     EXPECT_TRUE(Await(Load()));
     Storage().Unload("cover");

@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,8 +31,6 @@ class AssetBundleStorage {
     Task<bool> LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress = {});
 
     AssetBundlePtr Find(std::string_view name) const;
-    // Whether the server has responded that the bundle doesn't exist.
-    bool IsMissing(std::string_view name) const { return missing.contains(name); }
     bool BundleIsLoading(std::string_view name) const { return loading.IsInFlight(name); }
 
     // Closes the bundle. Everything that was loaded from it remains valid.
@@ -49,7 +46,6 @@ class AssetBundleStorage {
     Task<> LoadOne(std::string name, std::string folder, Group& group);
 
     std::map<std::string, AssetBundlePtr, std::less<>> bundles;
-    std::set<std::string, std::less<>> missing;
     const std::filesystem::path storage;
     FileCache cache;
     Shared<std::string, AssetBundlePtr> loading;
