@@ -42,33 +42,20 @@ UserData* UserData::Find() {
     return service ? service->Data() : nullptr;
 }
 
-namespace {
-
-// Testers who control the segments get the last one again at the next start.
-void KeepForTesters(PaySegment segment) {
-    if (LocalSettings::controlSegmentation.Get())
-        LocalSettings::testerSaveSegmentation.Set(boost::describe::enum_to_string(segment, ""));
-}
-
-void Store(UserData& data, PaySegment segment) {
-    data.currentSegment.Set(segment);
-    GameCore::Events().Publish(PaySegmentChangedEvent{segment});
-}
-
-}  // namespace
-
 void UserData::SetCurrentSegment(PaySegment segment) {
-    KeepForTesters(segment);
     if (segment > PaySegment::HighNP)
         if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey))
             segment = table->FindClosestSegment(std::max(*retentionData.sessionCount, 1) - 1,
                                                 purchasingData.totalPurchasesSum, currentSegment);
-    Store(*this, segment);
+    ForceSegment(segment);
 }
 
+// Testers who control the segments get the last one again at the next start.
 void UserData::ForceSegment(PaySegment segment) {
-    KeepForTesters(segment);
-    Store(*this, segment);
+    if (LocalSettings::controlSegmentation.Get())
+        LocalSettings::testerSaveSegmentation.Set(boost::describe::enum_to_string(segment, ""));
+    currentSegment.Set(segment);
+    GameCore::Events().Publish(PaySegmentChangedEvent{segment});
 }
 
 }  // namespace Quenvel

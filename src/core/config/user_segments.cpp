@@ -23,7 +23,6 @@ constexpr Limits LimitsOf(PaySegment segment) {
 }  // namespace
 
 PaySegment Choose(const Player& player) {
-    if (!player.testerSegment.empty()) return ConvertToSegmentEnum(player.testerSegment);
     if (player.madePurchase) return PaySegment::Payer;
     const auto bySession =
         RemoteConfigProvider::GetOrDefault<std::map<std::string, std::string>>(keys::FirstSessionSegments);

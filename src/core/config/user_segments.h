@@ -1,14 +1,11 @@
 #pragma once
 
-#include <string>
-
 #include "core/config/pay_segment.h"
 
 // Assigns the player to a pay segment, and looks up the limits and rewards of a segment.
 namespace Quenvel::UserSegments {
 
 struct Player {
-    std::string testerSegment;  // used instead of the rules unless it is empty
     bool madePurchase = false;
     int sessionCount = 0;
 };

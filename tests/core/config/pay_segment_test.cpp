@@ -56,10 +56,9 @@ TEST_F(UserSegmentsTest, SegmentDependsOnPurchasesAndSessions) {
         {{.sessionCount = 2}, MiddleNP},
         {{.sessionCount = 4}, HighNP},
         {{.madePurchase = true, .sessionCount = 1}, Payer},
-        {{.testerSegment = "dolphin", .madePurchase = true}, Dolphin},
     };
     for (const auto& [player, segment] : cases)
-        EXPECT_EQ(UserSegments::Choose(player), segment) << player.sessionCount << " sessions " << player.testerSegment;
+        EXPECT_EQ(UserSegments::Choose(player), segment) << player.sessionCount << " sessions";
     config.Override(keys::FirstSessionSegments, R"({"1": "lownp", "3": "highnp"})");
     EXPECT_EQ(UserSegments::Choose({.sessionCount = 2}), LowNP);
     config.Override(keys::FirstSessionSegments, "{}");

@@ -33,10 +33,9 @@ namespace Quenvel {
 void AssignSegment(UserData& data) {
     const std::string forced =
         LocalSettings::controlSegmentation.Get() ? LocalSettings::testerSaveSegmentation.Get() : "";
-    const PaySegment segment = UserSegments::Choose({.testerSegment = forced,
-                                                     .madePurchase = data.purchasingData.madePurchase,
-                                                     .sessionCount = data.retentionData.sessionCount});
-    forced.empty() ? data.SetCurrentSegment(segment) : data.ForceSegment(segment);
+    if (!forced.empty()) return data.ForceSegment(ConvertToSegmentEnum(forced));
+    data.SetCurrentSegment(UserSegments::Choose(
+        {.madePurchase = data.purchasingData.madePurchase, .sessionCount = data.retentionData.sessionCount}));
 }
 
 namespace {
