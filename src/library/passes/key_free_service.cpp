@@ -25,10 +25,9 @@ KeyFreeBooksDataContainer ReadConfig() {
 }  // namespace
 
 Task<bool> KeyFreeService::Start() {
-    // If the clock was set back during the pause, the first day changes too. A change during the pause is still to be
-    // published.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool) {
-        if (!nextChange.IsConnected() || GameTimeService::Now() < nextChangeTime) WaitForNextChange();
+    // The books may have changed during the pause. If the clock was set back, the next change has another date, too.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        if (!isPaused) PublishChange();
     });
     WaitForNextChange();
     co_return true;
@@ -80,9 +79,8 @@ void KeyFreeService::PublishChange() {
 void KeyFreeService::WaitForNextChange() {
     nextChange.Disconnect();
     auto* const actions = GameServices::Find<TimedActionsService>();
-    nextChangeTime = GetActiveSet().end;
-    if (actions && nextChangeTime != DateTime())
-        nextChange = actions->AddDateActions(this, nextChangeTime, [this] { PublishChange(); });
+    if (const DateTime next = GetActiveSet().end; actions && next != DateTime())
+        nextChange = actions->AddDateActions(this, next, [this] { PublishChange(); });
 }
 
 // --- The books -------------------------------------------------------------------------------------------------------

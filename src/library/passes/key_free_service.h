@@ -58,7 +58,6 @@ class KeyFreeService : public GameService {
     void PublishChange();
 
     Connection nextChange;
-    DateTime nextChangeTime;
 };
 
 }  // namespace Quenvel

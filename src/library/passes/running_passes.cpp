@@ -36,9 +36,9 @@ RunningPasses::RunningPasses() {
             const auto found = running.find(bookId);
             return found == running.end() ? DateTime() : found->second;
         });
-    // If the clock was set back during the pause, the end changes too. An end during the pause is still to be published.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool) {
-        if (!nextEnd.IsConnected() || GameTimeService::Now() < nextEndTime) WaitForNextEnd();
+    // A pass may have ended during the pause. If the clock was set back, the next end has another date, too.
+    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+        if (!isPaused) PublishChange({});
     });
     WaitForNextEnd();
 }
@@ -67,9 +67,8 @@ void RunningPasses::WaitForNextEnd() {
     std::optional<DateTime> next;
     for (const auto getRunning : passSources)
         for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
-    if (!next) return;
-    nextEndTime = *next;
-    nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
+    if (next)
+        nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
 }
 
 void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {

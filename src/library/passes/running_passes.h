@@ -29,7 +29,6 @@ class RunningPasses : public Owner {
     void WaitForNextEnd();
 
     Connection nextEnd;
-    DateTime nextEndTime;
 };
 
 }  // namespace Quenvel
