@@ -56,7 +56,7 @@ Task<> OnboardingQuestionStep::WaitForConfirmation() { return WaitForTap(*confir
 
 void OnboardingQuestionStep::SetConfirmVisible(bool isVisible) {
     confirmButton->SetActive(isVisible);
-    policyBlock->SetActive(!isVisible && !hasAcceptedTerms);
+    if (isVisible) policyBlock->SetActive(false);  // for good: the first choice has accepted the terms
 }
 
 void OnboardingQuestionStep::AddOption(Toggle& toggle, const OnboardingOption& option) {
@@ -74,7 +74,6 @@ void OnboardingQuestionStep::OnToggled(Toggle& toggle, const std::string& key, b
         chosen.push_back(key);
     else
         std::erase(chosen, key);
-    hasAcceptedTerms = true;
     RefreshLimit(isOn && locksLastPicked ? &toggle : nullptr);
     SetConfirmVisible(!chosen.empty());
     OnSelectionChanged();

@@ -58,7 +58,6 @@ class OnboardingQuestionStep : public OnboardingStepView {
 
     Changed onChanged;
     std::vector<Ref<Toggle>> toggles;
-    bool hasAcceptedTerms = false;  // by the first choice; the terms are then no longer shown
     Element<Button> confirmButton{this, "confirmButton"};
     Element<Node> policyBlock{this, "policyBlock"};
 };
