@@ -39,7 +39,7 @@ class CloudSync : public Current<CloudSync>, public Owner {
     // that it can be repeated.
     void Deliver(const std::string& transaction, json::value what, const std::function<void()>& give);
     bool IsDeliveryConfirmed(const std::string& transaction) const { return grants.IsConfirmed(transaction); }
-    // Calls `give` for something that the player gets only once. `name` identifies it on all devices.
+    // Calls `give` for something that several devices may give under the same name. Only the first one counts.
     void GrantOnce(const std::string& name, const std::function<void()>& give) { grants.GrantOnce(name, give); }
     // Payments that were delivered before the device found the player's account. The account lacks them, so they must
     // be delivered again. By transaction, with their `what`.

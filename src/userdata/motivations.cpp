@@ -21,7 +21,7 @@ std::optional<int> Rank(EmotionsType type, const std::string& userId, int points
     constexpr int topCount = 50;
     const float rank =
         (lowest - static_cast<float>(points)) / (lowest / static_cast<float>(playerCount - topCount)) + topCount;
-    return std::abs(rank) < 1e9f ? static_cast<int>(rank) : 0;  // infinite if the lowest of them has no points
+    return std::abs(rank) < 1e9f ? static_cast<int>(rank) : 0;  // infinite if `lowest` is 0
 }
 
 std::string_view RankTitle(int rank) {

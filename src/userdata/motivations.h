@@ -15,7 +15,8 @@ using Points = OrderedMap<EmotionsType, int>;
 EmotionsType Best(const Points& points);
 
 // The player's rank, from 1. `top` contains the best players by ID, highest first. The rank of other players is
-// estimated from their distance to the lowest of these; 0 means behind everybody. Returns nullopt if `top` is empty.
+// estimated from their distance to the lowest of these, or 0 if that one has no points. Returns nullopt if `top` is
+// empty.
 std::optional<int> Rank(EmotionsType type, const std::string& userId, int points, const json::object& top,
                         int playerCount);
 

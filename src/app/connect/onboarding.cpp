@@ -22,8 +22,7 @@ namespace Quenvel {
 
 namespace {
 
-// Called first, so that the response can arrive while other functions wait for the attribution service. It may name the
-// campaign or the creative.
+// The response may name the campaign or the creative that other functions wait for.
 Task<> RequestConversionData() {
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     co_return;
@@ -80,6 +79,7 @@ void ConnectOnboarding() {
         Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();
+    // These two come first, because the chats look at the campaign and the creative, too.
     start.beforeFirstScreen.insert(start.beforeFirstScreen.begin(), {RequestConversionData, WaitForCreative});
     for (const auto prepare : {ScheduleFirstReminders, WaitForWebIntegrationWindow})
         start.beforeFirstScreen.push_back(prepare);

@@ -8,7 +8,7 @@ namespace Quenvel {
 // the name of the player's previous page, for analytics.
 struct CategoryMenuRequest {
     static constexpr const char* favourites = "Favourites";  // shows only the books that the player likes
-    std::string key;                                         // empty: the page keeps its filter
+    std::string key;                                         // empty: all books, or those of the genres chosen last
 };
 
 }  // namespace Quenvel

@@ -118,7 +118,7 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
     return genres;
 }
 
-// The recommended books. Those that the player has a pass for come first, and of these the latest.
+// The recommended books. Books that the player has a pass for come first, those with the latest passes at the front.
 Ids GetRecommended(const BooksService& books) {
     Ids ids = books.Catalog().recommendedBooks;
     Ids passBooks = RunningPasses::GetRecommendedBooks();

@@ -61,7 +61,7 @@ bool RateEarlyAccessBookWindowChecker::Check() {
 void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClose) {
     if (!Check()) return callbackOnClose();
     BookList recommended;
-    const auto early = EarlyAccessBookCheck::Find(LastBook()->Id()).value_or(EarlyAccessBook());
+    const EarlyAccessBook early = *EarlyAccessBookCheck::Find(LastBook()->Id());
     const BooksService& library = GameServices::Get<BooksService>();
     for (const std::string& id : early.recommendedBooks)
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookHidden(*book))

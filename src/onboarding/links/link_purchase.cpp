@@ -29,8 +29,8 @@ void Limit(LinkOffer& offer, const std::string& product) {
     offer.tickets = std::min(offer.tickets, max.Tickets);
 }
 
-PurchaseItemAnalyticsData Report(const LinkOffer& offer, const std::string& product,
-                                 const std::string& membership = {}) {
+PurchaseItemAnalyticsData AnalyticsFor(const LinkOffer& offer, const std::string& product,
+                                       const std::string& membership = {}) {
     return {.uuid = NewGuid(),
             .type = "link",
             .screenId = "link",
@@ -48,7 +48,7 @@ void BuyPack(const LinkOffer& offer) {
     GameServices::Get<ShopService>().Purchase(
         {.product = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets),
          .analyticsData = {"purchase", "link", ""},
-         .trialAnalyticsData = Report(offer, offer.product)});
+         .trialAnalyticsData = AnalyticsFor(offer, offer.product)});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
@@ -58,7 +58,7 @@ Task<> BuyMembership(LinkOffer offer) {
     Limit(offer, found->package.product);
     memberships.PurchasePackage(*found,
                                 {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
-                                Report(offer, found->package.product, offer.offering), {});
+                                AnalyticsFor(offer, found->package.product, offer.offering), {});
 }
 
 bool IsReady() {

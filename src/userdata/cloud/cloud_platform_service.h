@@ -37,8 +37,7 @@ class CloudPlatformService : public GameService {
     // Calls `give`. Everything that it changes reaches the server together with the payment. `what` must be sufficient
     // to repeat the delivery, see `UnsentDeliveries()`.
     static void Deliver(const std::string& transaction, boost::json::value what, const std::function<void()>& give);
-    // Calls `give` for something that the player gets only once. `name` identifies it on all devices; if several have
-    // given it, only the first one counts.
+    // Calls `give` for something that several devices may give under the same name. Only the first one counts.
     static void GrantOnce(const std::string& name, const std::function<void()>& give);
     // Whether the server has received this delivery. Until then, no other device knows of it, and the next start may
     // switch to another account.
