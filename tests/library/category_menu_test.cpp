@@ -65,6 +65,10 @@ TEST_F(CategoryMenuTest, BooksCanBeFilteredByGenre) {
     TabBarController::ShowBooks({"Quiet People"});  // a series
     EXPECT_EQ(CountShown(), 2);
     game.Picture("series");
+    game.Tap("filterButton");
+    game.RunFor(0.5);
+    TapGenre("Mystery");
+    EXPECT_EQ(CountShown(), CountBooks({"Mystery"})) << "in all books";
     TabBarController::ShowBooks({"NewReleases"});
     EXPECT_EQ(CountShown(), all);
     game.Press(Key::Escape);

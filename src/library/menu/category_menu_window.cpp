@@ -37,14 +37,15 @@ void CategoryMenuWindow::OnCreated() {
 
 void CategoryMenuWindow::HandleParameters() {
     Build();
-    const bool isLabel =
-        std::ranges::any_of(books, [&](const GameBook* book) { return HasLabel(*book, parameters.key); });
-    label = isLabel ? parameters.key : "";
+    label.clear();
     if (parameters.key.empty()) return ShowBooks();
     const auto plain = [](const std::string& name) { return ReplaceAll(name, " ", ""); };
     const auto genre = std::ranges::find_if(
         genres, [&](const std::string& name) { return EqualsIgnoringCase(plain(name), plain(parameters.key)); });
     Choose(genre == genres.end() ? std::vector<std::string>() : std::vector{*genre});
+    if (std::ranges::none_of(books, [this](const GameBook* book) { return HasLabel(*book, parameters.key); })) return;
+    label = parameters.key;
+    ShowBooks();
 }
 
 // The filter is closed when the window is shown again.
@@ -98,6 +99,7 @@ void CategoryMenuWindow::OnBadgeTapped(const std::string& genre) {
 }
 
 void CategoryMenuWindow::Choose(std::vector<std::string> newGenres) {
+    label.clear();
     chosenGenres = std::move(newGenres);
     const std::string request = parameters.key.empty() ? "AllBooks" : parameters.key;
     if (!chosenGenres.empty())
@@ -127,7 +129,7 @@ void CategoryMenuWindow::ShowBooks() {
 // Whether the filter shows this book. Fantasy books have other genres, so they are shown only without a filter.
 bool CategoryMenuWindow::IsShown(const GameBook& book) const {
     if (ShowsFavourites() && !GameServices::Get<LikesService>().IsLiked(book.Id())) return false;
-    if (!label.empty() && !HasLabel(book, label)) return false;
+    if (!label.empty()) return HasLabel(book, label);
     if (chosenGenres.empty()) return true;
     return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {
         return std::ranges::find(chosenGenres, genre) != chosenGenres.end();

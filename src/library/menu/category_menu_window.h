@@ -45,7 +45,7 @@ class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IP
     BookList books;                   // in the order of the tiles
     std::vector<std::string> genres;  // in the order of the badges
     std::vector<std::string> chosenGenres;
-    std::string label;  // the page shows only books with this tag or of this series; empty: all books
+    std::string label;  // shows only books with this tag or of this series, until the player uses the filter
 };
 
 }  // namespace Quenvel
