@@ -122,8 +122,14 @@ void CategoryMenuWindow::ShowBooks() {
     filterButton->SetText(chosenGenres.empty()
                               ? Localization::Translate("TXT_GENRES")
                               : Localization::Translate("TXT_GENRES_CHOSEN", {std::to_string(chosenGenres.size())}));
-    title->SetText(!label.empty() ? EscapeMarkup(BookListHelper::LocalizeExtra(label))
-                                  : Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES"));
+    title->SetText(Title());
+}
+
+std::string CategoryMenuWindow::Title() const {
+    if (label.empty()) return Localization::Translate(ShowsFavourites() ? "TXT_FAVOURITES" : "TXT_THE_SHELVES");
+    const bool isTag =
+        std::ranges::any_of(books, [this](const GameBook* book) { return BookListHelper::HasExtra(*book, label); });
+    return EscapeMarkup(isTag ? BookListHelper::LocalizeExtra(label) : label);  // series keep their names
 }
 
 // Whether the filter shows this book. Fantasy books have other genres, so they are shown only without a filter.

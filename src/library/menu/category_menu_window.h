@@ -39,6 +39,7 @@ class CategoryMenuWindow : public DefaultWindow, public ICachedWindow, public IP
     void OnBadgeTapped(const std::string& genre);
     void Choose(std::vector<std::string> genres);
     void ShowBooks();
+    std::string Title() const;
     bool IsShown(const GameBook& book) const;
     bool ShowsFavourites() const { return parameters.key == CategoryMenuRequest::favourites; }
 
