@@ -29,11 +29,14 @@ constexpr Rect clothesView{24, 340, 530, 542};
 constexpr std::array<const char*, lookKindCount> stepNames{"bodyStep", "hairStep", "clothesStep", "extraStep"};
 constexpr std::array<const char*, lookKindCount> screenNames{"BodySelection", "HairSelection", "ClothSelection", ""};
 
-std::string DefaultDescription(LookKind kind, bool isFamiliar) {
-    constexpr std::array<const char*, lookKindCount> keys{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR",
-                                                          "TXT_CHOOSE_LOOK", "TXT_CHOOSE_ACCESSORIES"};
-    const bool isFriend = isFamiliar && kind == LookKind::Clothes;
-    return Localization::TranslateForBook(isFriend ? "TXT_CHOOSE_FAMILIAR" : keys[static_cast<std::size_t>(kind)]);
+std::string DefaultDescription(LookKind kind, const BookHeroState& hero) {
+    using Keys = std::array<const char*, lookKindCount>;
+    constexpr Keys forPlayer{"TXT_CHOOSE_YOUR_TYPE", "TXT_CHOOSE_YOUR_HAIR", "TXT_CHOOSE_LOOK",
+                             "TXT_CHOOSE_ACCESSORIES"};
+    constexpr Keys forOthers{"TXT_CHOOSE_THEIR_TYPE", "TXT_CHOOSE_THEIR_HAIR", "TXT_CHOOSE_FAMILIAR",
+                             "TXT_CHOOSE_ACCESSORIES"};
+    const Keys& keys = hero.IsMainHero() && !hero.Wardrobe().isFamiliar ? forPlayer : forOthers;
+    return Localization::TranslateForBook(keys[static_cast<std::size_t>(kind)]);
 }
 
 }  // namespace
@@ -162,8 +165,7 @@ PickedOffer CustomizationWindowV2::ToPicked(std::size_t index) const {
     picked.picture = ComposeHero(look);
     picked.thumbnail = isDress ? look.clothes->item : picked.picture;
     picked.view = isDress ? clothesView : headView;
-    picked.title = offer.description.empty() ? DefaultDescription(step.kind, parameters->Wardrobe().isFamiliar)
-                                             : offer.description;
+    picked.title = offer.description.empty() ? DefaultDescription(step.kind, *parameters) : offer.description;
     picked.confirm = Localization::TranslateForBook(confirm);
     picked.price = offer.price;
     picked.freeText = Localization::TranslateForBook("TXT_YOURS");

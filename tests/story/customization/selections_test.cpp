@@ -17,11 +17,11 @@
 namespace Quenvel {
 namespace {
 
-// A main hero for windows that open without a book.
-BookHeroStatePtr SomeHero() {
+// For windows that open without a book.
+BookHeroStatePtr SomeHero(const char* key = "MAINHERO") {
     const auto hero = std::make_shared<ChapterHero>();
     hero->id = "hero_main";
-    hero->names = {"MAINHERO"};
+    hero->names = {key};
     for (const char* const name : {"white", "latino"}) {
         ChapterHeroBody& body = hero->bodies.emplace_back();
         body.item = LoadPicture(fmt::format("hero_main/main_female_{}", name));
@@ -414,6 +414,19 @@ TEST(TheatreChapter, OffersClothesHairAndExtraItems) {
     ASSERT_TRUE(reader.ReadOn("showDialog49"));
     game.RunFor(1);
     game.Picture("theatre_photo");
+}
+
+TEST(Wardrobe, AsksAboutOtherHeroesInTheThirdPerson) {
+    TestGame game{0.25f};
+    game.Start();
+    WindowsManager::CloseAllWindows();
+    for (const auto& [key, question] : {std::pair("MAINHERO", "Who are you?"), {"Ida", "What do they look like?"}}) {
+        CustomizationWindowsOpener::OpenCustomizationWindow(SomeHero(key), "").SelectBodyAndHair([](bool) {});
+        game.RunFor(1);
+        EXPECT_THAT(game.Texts(), testing::Contains(question));
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(1);
+    }
 }
 
 TEST(ClothSelectionScanner, ScansOnlyTheFirstTenBlocks) {
