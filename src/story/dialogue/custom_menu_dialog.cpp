@@ -156,9 +156,11 @@ void CustomMenuDialog::ShowSupportUs(ScriptClosure next) {
                                .nextBlock = next};
     const AnswerOption skip{.id = 2, .optionText = Localization::Translate("TXT_SUPPORT_LATER"), .nextBlock = next};
     Present({support, skip}, [this](const AnswerOption& answer) {
-        if (answer.IsPremium() && !UserData::Get().currencyData.TrySpendDiamonds(
-                                      supportPrice, {.source = CurrentPlace(), .itemName = "support_us"}))
-            return;
+        const SpendingReason reason{.source = CurrentPlace(),
+                                    .itemName = "support_us",
+                                    .itemDetail = "support_us",
+                                    .wanted = answer.optionText};
+        if (answer.IsPremium() && !UserData::Get().currencyData.TrySpendDiamonds(supportPrice, reason)) return;
         Leave(answer);
     });
 }

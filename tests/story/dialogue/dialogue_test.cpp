@@ -408,6 +408,21 @@ TEST_F(DialogueTest, ShowsEveryKindOfLine) {
     picture("support");
 }
 
+TEST_F(DialogueTest, SupportForTheAuthorsCanBePaidAfterBuyingDiamonds) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) dialogs.ShowSupportUs(showDialog2))",
+          Say("Thank you.", 3)});
+    Currency().diamondsAmount.Set(24);
+    ContinueStory();
+    Take("0");
+    EXPECT_THAT(game.Texts(), testing::Not(testing::Contains("A choice of your own")));
+    EXPECT_EQ(Currency().diamondsAmount, 24);
+    LeaveShop();
+    Currency().diamondsAmount.Set(30);
+    Take("0");
+    EXPECT_EQ(Currency().diamondsAmount, 5);
+    EXPECT_EQ(Line(), "Thank you.");
+}
+
 TEST_F(DialogueTest, EachConsequenceIsShownForFiveSeconds) {
     Read({Say("Hello.", 2)});
     const auto isShown = [this](const char* text) { return std::ranges::count(game.Texts(), text) > 0; };
