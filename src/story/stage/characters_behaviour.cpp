@@ -23,7 +23,8 @@ Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string em
     current = character;
     if (!character) co_return false;
 
-    if (const ChapterHeroBody* const body = character->Hero()->Body(); body && !FindEmotion(*body, emotion))
+    const ChapterHeroBody* const body = character->Hero()->Body();
+    if (body && !body->emotions.empty() && !FindEmotion(*body, emotion))
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
     co_await character->Show(std::move(emotion), side);
     if (current) PrepareNextSpeakers();

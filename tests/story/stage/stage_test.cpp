@@ -2,6 +2,7 @@
 
 #include "core/scenes/scenes_service.h"
 #include "story/chapter/early_exit_rate_window.h"
+#include "story/chapter/game_controller.h"
 #include "story/effects/story_effects_director.h"
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
@@ -38,7 +39,7 @@ class StageTest : public StoryTest {
 
 TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
     Read({Say("Adam", "smile", 2), Say("Adam", "sad", 3), Say("Adam", "purple", 4), Say("MAINHERO", "", 5),
-          R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog6())"});
+          Say("MAINHERO", "smile", 6), R"(await(dialogs.ShowMiddleDialog("Nobody."))  return showDialog7())"});
     const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
     EXPECT_THAT(Figure(), testing::HasSubstr("adam_default")) << "the face changes after the entrance";
     game.RunFor(1);
@@ -53,9 +54,14 @@ TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
     EXPECT_THAT(Figure(), testing::AllOf(testing::HasSubstr("_default"), testing::HasSubstr("mirror")));
     game.RunFor(0.2);
     EXPECT_FALSE(adam->Root().IsActive());
+    // A body may have no faces, for example under a mask. That isn't an error.
+    for (ChapterHeroBody& body : GameController::Get().Book().FindHeroByKey("MAINHERO")->Wardrobe().bodies)
+        body.emotions.clear();
+    ContinueStory();
     ContinueStory();
     EXPECT_EQ(Figure(), "");
-    EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
+    game.RunFor(10);
+    EXPECT_EQ(std::ranges::count(game.EventNames(), "content_error"), 1);
 }
 
 // On a tablet, on a usual phone and on a long one.
