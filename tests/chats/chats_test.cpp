@@ -239,7 +239,8 @@ TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {
         {"nothing", false, 0, 0, 9, "10", false, 0, 0, 9},
         {"diamonds", false, 0, 0, 10, "10", true, 0, 0, 0},
         {"the two-tier membership", false, 0, 2, 10, "Free", true, 0, 1, 10},
-        {"the expensive one first", false, 2, 2, 10, "Free 2/3", true, 1, 2, 10},
+        {"the expensive one", false, 2, 0, 10, "Free 2/3", true, 1, 0, 10},
+        {"the two-tier one first", false, 2, 2, 10, "Free", true, 2, 1, 10},
         {"the first week", true, 2, 2, 10, "Free", true, 2, 2, 10},
     };
     Data().startingDiamondsGiven.Set(true);
@@ -250,7 +251,7 @@ TEST_F(ChatsTest, PaymentMatchesTheLabelOfTheAnswer) {
         SetLastMessage("noah", 1, 1400);
         premium.isSubscriber.Set(test.week);
         premium.freeChoicesStartDateDate.Set(test.week ? GameTimeService::Now() : DateTime());
-        UserData::Get().readerData.isPremiumUnlimitedReader.Set(test.twoTiers > 0);
+        UserData::Get().readerData.isPremiumUnlimitedReader.Set(test.expensive + test.twoTiers > 0);
         premium.expensiveVipDataHub.expensiveVipBought.Set(test.expensive > 0);
         premium.expensiveVipDataHub.freeChoicesAmount.Set(test.expensive);
         premium.vip2TiersDataHub.vip2TiersActive.Set(test.twoTiers > 0);

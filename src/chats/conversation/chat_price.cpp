@@ -34,7 +34,7 @@ void ChatPrice::Refresh() {
     if (amount < 1) return;
     stock.reset();
     isFree = FreeChoices::AreAllChoicesFree();
-    for (const Stock one : {Stock::ExpensiveVip, Stock::Vip2Tiers})
+    for (const Stock one : {Stock::Vip2Tiers, Stock::ExpensiveVip})
         if (!isFree && FreeChoices::HasAny(one)) {
             isFree = true;
             stock = one;
