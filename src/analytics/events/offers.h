@@ -39,9 +39,9 @@ inline AnalyticsEvent OfferShownDetails(const std::string& offer, std::string_vi
              IfSet("offer", offer),
              IfSet("where", where),
              IfSet("how", how),
-             ScreenPathIfSet(path),
              IfSet("detail", detail),
-             IfSet("window", window)}};
+             IfSet("window", window),
+             ScreenPathIfSet(path)}};
 }
 
 // How the player has reacted to earlier offers, sent when the player gets a segment.
