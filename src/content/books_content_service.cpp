@@ -17,12 +17,13 @@ namespace {
 const std::string catalogBundle = "catalogue";
 
 // Returns the chapter's number, from 1, for reports; -1 if the bundle isn't a chapter. Bundle names count from 0.
-int ChapterNumber(const std::string& bundleName) {
-    const std::string name = ReplaceAll(bundleName, "_chapter_", "");
-    const std::size_t first = name.find_first_of("0123456789");
-    if (first == std::string::npos) return -1;
-    const std::size_t end = name.find_first_not_of("0123456789", first);
-    return ParseInt(std::string_view(name).substr(first, end - first)).value_or(-2) + 1;
+int ChapterNumber(std::string_view bundleName) {
+    constexpr std::string_view separator = "_chapter_", digits = "0123456789";
+    const std::size_t chapter = bundleName.rfind(separator);
+    if (chapter != bundleName.npos)
+        bundleName.remove_prefix(chapter + separator.size());  // a book's ID may have digits
+    bundleName.remove_prefix(std::min(bundleName.find_first_of(digits), bundleName.size()));
+    return ParseInt(bundleName.substr(0, bundleName.find_first_not_of(digits))).value_or(-2) + 1;
 }
 
 }  // namespace
