@@ -83,7 +83,8 @@ AnalyticsEvent ErrorShown(const PurchaseError& error) {
              ScreenPathIfSet(error.place)}};
 }
 
-AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products) {
+AnalyticsEvent PaidOfferShown2(PaidOffer offer, const std::vector<AnalyticsProduct>& products) {
+    if (!offer.shownType.empty()) offer.type = offer.shownType;
     std::vector<std::string> ids;
     std::vector<std::string> names;
     std::vector<std::string> subscriptions;
@@ -98,7 +99,7 @@ AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<Analyti
     AnalyticsEvent event{"paid_offer_shown_2",
                          Reach::Everyone,
                          {{"uuid", offer.uuid},
-                          {"type", offer.shownType.empty() ? offer.type : offer.shownType},
+                          {"type", offer.type},
                           IfSet("value", offer.value),
                           AlwaysForCloud("screen_id", offer.screenId),
                           Joined("product_ids", ids),

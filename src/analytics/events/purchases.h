@@ -75,7 +75,7 @@ struct PaidOffer {
     std::string shownType;       // replaces `type` in `PaidOfferShown2`, unless empty
     std::string closedScreenId;  // replaces `screenId` in `PaidOfferClosed2`, unless empty
 };
-AnalyticsEvent PaidOfferShown2(const PaidOffer& offer, const std::vector<AnalyticsProduct>& products);
+AnalyticsEvent PaidOfferShown2(PaidOffer offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);
 
 }  // namespace events

@@ -131,7 +131,7 @@ TEST_F(RewardsTest, DoubledRewardLeadsToOneMembershipOffer) {
 
 TEST_F(RewardsTest, OfferReportListsTheProducts) {
     game.RunFor(10);  // startup events are sent first, one per frame
-    OfferReport report({.screenId = "Offer", .type = "Upsell", .place = "Books/Offer"});
+    OfferReport report({.screenId = "Offer", .type = "Upsell", .place = "Books/Offer", .shownType = "Gift"});
     report.Add({.productId = "x", .productName = "320d", .diamondsCount = 320});
     report.Add({.productId = "club", .productName = "base_subscription", .subscriptionID = "premium_month"});
     report.Add({.productId = "z", .productName = "10t", .ticketsCount = 10});
@@ -139,12 +139,13 @@ TEST_F(RewardsTest, OfferReportListsTheProducts) {
     report.SendClosed();
     EXPECT_EQ(report.AnalyticsForPurchase({.productId = "z", .productName = "10t"}).analyticsProduct.placement, "3");
 
-    std::vector<std::string> eventNames;
+    std::vector<std::string> sent;  // names and types
     for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
         if (const std::string event(line.at("event").as_string()); event.starts_with("paid_offer"))
-            eventNames.push_back(event);
-    EXPECT_THAT(eventNames, ElementsAre("paid_offer_shown_details_2", "paid_offer_shown_details_2",
-                                        "paid_offer_shown_details_2", "paid_offer_shown_2", "paid_offer_closed_2"));
+            sent.push_back(event + " " + std::string(line.at_pointer("/parameters/1/1").as_string()));
+    EXPECT_THAT(
+        sent, ElementsAre("paid_offer_shown_details_2 Gift", "paid_offer_shown_details_2 Gift",
+                          "paid_offer_shown_details_2 Gift", "paid_offer_shown_2 Gift", "paid_offer_closed_2 Upsell"));
     const json::object shown = game.Events().back().at("parameters").as_object();
     EXPECT_EQ(shown.at("product_ids"), "x,club,z");
     EXPECT_EQ(shown.at("subscription_ids"), ",premium_month");
