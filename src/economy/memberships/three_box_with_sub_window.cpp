@@ -78,6 +78,7 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
         AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = node.offeringKey,
                                                                        .diamonds = node.diamonds,
                                                                        .offerId = std::to_string(node.id),
+                                                                       .image = "12",
                                                                        .kind = kind.screenId,
                                                                        .place = source}));
     return true;
