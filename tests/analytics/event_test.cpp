@@ -53,7 +53,8 @@ TEST(AnalyticsEvent, SplitsTheScreenPath) {
 }
 
 TEST(AnalyticsEvent, LongConfigurationValuesAreHashed) {
-    EXPECT_THAT(ParametersOf(events::ConfigValue("key", std::string(100, 'x'))).at(1), testing::HasSubstr("xxx"));
+    for (const std::string& value : {std::string(100, 'x'), std::string(98, 'x') + "é€"})
+        EXPECT_THAT(ParametersOf(events::ConfigValue("key", value)).at(1), testing::HasSubstr("xxx"));
     EXPECT_EQ(ParametersOf(events::ConfigValue("key", std::string(101, 'x'))).at(1).size(),
               std::string("value=").size() + 34);
 }

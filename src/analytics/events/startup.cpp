@@ -8,7 +8,7 @@ AnalyticsEvent ConfigValue(std::string_view key, std::string_view value) {
     constexpr std::size_t maxLength = 100;
     return {"config_value",
             Reach::Cloud,
-            {{"key", key}, {"value", value.size() > maxLength ? ToUpper(Md5(value)) : std::string(value)}}};
+            {{"key", key}, {"value", CountCharacters(value) > maxLength ? ToUpper(Md5(value)) : std::string(value)}}};
 }
 
 }  // namespace Quenvel::events
