@@ -1,7 +1,6 @@
 #include "library/menu/books_menu_window.h"
 
 #include "core/game_core.h"
-#include "economy/shop/shop_defaults.h"
 #include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
@@ -18,7 +17,6 @@ void BooksMenuWindow::OnCreated() {
     art->Tapped.Connect(this, [this] {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
-    wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
     GameServices::Get<LikesService>().Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BooksMenuWindow::Refresh);

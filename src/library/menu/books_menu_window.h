@@ -32,7 +32,6 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     Element<LikeButton> like{this, "like"};
     Element<Button> readButton{this, "readButton"};
     Element<MonthlyCheckinCard> monthlyCheckinCard{this, "monthlyCheckinCard"};
-    Element<Node> wallet{this, "wallet"};
     Element<MainMenuTabBar> container{this, "container"};
     Element<MenuBubbles> bubbles{this, "bubblesList"};
     Copies<MenuCategory> rows{this, "row"};
