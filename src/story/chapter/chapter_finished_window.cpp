@@ -39,7 +39,7 @@ void ChapterFinishedWindow::OnCreated() {
 
     homeButton->Tapped.Connect(this, &ChapterFinishedWindow::GoHome);
     wallet->Tapped.Connect(this, [this] {
-        ShopDefaults::OpenShop(analyticName, [window = Ref<ChapterFinishedWindow>(this)] {
+        ShopDefaults::OpenShop(std::string(ScenesService::Active()), [window = Ref<ChapterFinishedWindow>(this)] {
             if (window && window->book) window->ShowPlayOption();
         });
     });

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "analytics/events/looks.h"
+#include "core/scenes/scenes_service.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/scene/command.h"
 #include "story/customization/story_purchase.h"
@@ -46,7 +47,7 @@ AnalyticsEvent ItemsShown(const std::vector<ItemOffer>& items) {
 void ItemSelectionWindowV2::OnCreated() {
     picker->Shown.Connect(this, &ItemSelectionWindowV2::OnItemShown);
     picker->Confirmed.Connect(this, &ItemSelectionWindowV2::Confirm);
-    wallet->Tapped.Connect(this, [this] { ShopDefaults::OpenShop(GetWindowPath()); });
+    wallet->Tapped.Connect(this, [] { ShopDefaults::OpenShop(std::string(ScenesService::Active())); });
 }
 
 void ItemSelectionWindowV2::HandleParameters() {
