@@ -22,7 +22,7 @@ void SoundPlayer::PlaySfx(std::string_view clip, SoundStopType stop, SoundParams
 }
 
 void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
-    if (!manager.IsMusicOn() || !ConnectivityService::HasInternet()) return;
+    if (name.empty() || !manager.IsMusicOn() || !ConnectivityService::HasInternet()) return;
     std::erase_if(pending, [&](const auto& other) { return other.second.channel == channel && other.first != name; });
     if (manager.IsPlaying(name)) return;
     if (params == SoundParams()) params = Config<AudioConfig>().defaultMusicParams;

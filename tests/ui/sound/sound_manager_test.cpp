@@ -61,6 +61,7 @@ class SoundManagerTest : public testing::Test {
 TEST_F(SoundManagerTest, LastRequestedMusicReplacesTheOthers) {
     sound.Player.PlayMusic("waltz");
     sound.Player.PlayMusic(" Night  Ride ");
+    sound.Player.PlayMusic("");  // changes nothing
     RunFor(0.5);
     EXPECT_FALSE(sound.IsPlaying("waltz"));
     EXPECT_TRUE(sound.IsPlaying("Night Ride"));
