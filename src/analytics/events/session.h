@@ -25,8 +25,8 @@ inline AnalyticsEvent Pause(bool isPaused, std::string_view place, std::string_v
             Reach::Cloud,
             {{"state", isPaused ? "pause" : "unpause"}, {"notifications", notifications}, ScreenPath(place)}};
 }
-inline AnalyticsEvent SoundStatus(std::string_view sounds, std::string_view music, std::string_view vibration) {
-    return {"sound_status", Reach::Cloud, {{"sounds", sounds}, {"music", music}, IfSet("vibration", vibration)}};
+inline AnalyticsEvent SoundStatus(std::string_view sounds, std::string_view music, std::string_view muteSwitch) {
+    return {"sound_status", Reach::Cloud, {{"sounds", sounds}, {"music", music}, IfSet("mute_switch", muteSwitch)}};
 }
 // `name` contains the day, such as "retention_d7".
 inline AnalyticsEvent Retention(std::string_view name) { return {std::string(name), Reach::Product}; }
