@@ -124,6 +124,15 @@ TEST_F(StartupTest, HangingServiceIsReportedByName) {
     EXPECT_EQ(shown, "onboarding ");
 }
 
+TEST(StartWithTerms, EventsAreSentBeforeThePlayerAgrees) {
+    TestGame game{0.25f};
+    game.SetRemoteValue("EnableStartupTermsOfUseWindow", "1");
+    game->Start();
+    game.RunFor(10);
+    EXPECT_TRUE(game.Find("continueButton"));
+    EXPECT_THAT(game.EventNames(), testing::Contains("first_attribution"));
+}
+
 TEST_F(StartupTest, VersionsAreComparedByNumber) {
     const struct {
         const char *version, *minimum;

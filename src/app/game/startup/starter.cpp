@@ -1,7 +1,5 @@
 #include "app/game/startup/starter.h"
 
-#include <algorithm>
-
 #include "analytics/analytics_context.h"
 #include "analytics/bus_reports.h"
 #include "analytics/player_audience.h"
@@ -15,13 +13,17 @@
 #include "core/logging/load_timing.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/view/stage.h"
+#include "library/books_service.h"
 #include "onboarding/attribution/attribution.h"
 #include "onboarding/links/deep_links.h"
 #include "testing/cheat_window.h"
 #include "ui/loading/splash_window.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/local_settings.h"
+#include "userdata/user_data_service.h"
 
 namespace Quenvel {
 
@@ -44,9 +46,9 @@ Task<> ShowNetworkError() {
     return Show([](StartupHooks::Done retry) { ConnectivityService::ShowNetworkErrorWindow(std::move(retry)); });
 }
 
-bool AllServicesStarted() {
-    const std::vector<GameService*> services = GameServices::All();
-    return !services.empty() && std::ranges::all_of(services, &GameService::HasStarted);
+template <class... Services>
+bool HaveStarted() {
+    return (... && (GameServices::Find<Services>() && GameServices::Find<Services>()->HasStarted()));
 }
 
 void ApplyPlatformSettings() {
@@ -90,7 +92,10 @@ Task<> Starter::Run() {
     Game::The<Attribution>().Ask();
     ApplyPlatformSettings();
     Game::The<DeepLinks>().Report();
-    Game::The<AnalyticsContext>().isReady = AllServicesStarted;
+    // Other services may start much later: ads wait until the player has agreed to the terms. Players who leave the
+    // game before that are reported, too.
+    Game::The<AnalyticsContext>().isReady =
+        HaveStarted<CloudPlatformService, UserDataService, SubscriptionService, BooksService>;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     CheatWindow::EnableTesterMode(TesterKind::Developer);
     if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForTime) {
