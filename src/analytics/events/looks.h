@@ -41,4 +41,9 @@ inline AnalyticsEvent ItemCustomizationSelected(std::string_view item, int price
              IfSet("tags", tags == "{}" || tags == "null" ? std::string_view() : tags)}};
 }
 
+// A paid look. Paid answers and items send an event of the same name, but with other parameters.
+inline AnalyticsEvent CrystalSpentOnCustomization(int price, std::string_view kind, std::string_view item) {
+    return {"crystal_spent_on", Reach::Product, {{"price", price}, {"category", kind}, {"item", item}}};
+}
+
 }  // namespace Quenvel::events

@@ -227,7 +227,7 @@ void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) 
     const std::string tags = ToJson(offer.tags);
     AnalyticsSender::SendEvent(events::ItemCustomizationSelected(offer.name, offer.price, info.name, tags));
     if (!isFree) {
-        AnalyticsSender::SendEvent(events::CrystalSpentOn(offer.price, info.name, offer.name));
+        AnalyticsSender::SendEvent(events::CrystalSpentOnCustomization(offer.price, info.name, offer.name));
         UserData::Get().readerData.paidChoicesCustomizationCount.Add(1);
     }
     if (info.isReportedAsItem) {
