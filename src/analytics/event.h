@@ -15,7 +15,7 @@ namespace Quenvel {
 enum class Reach { Cloud = 1, Product = 2, Everyone = 3 };
 
 // The value of a parameter: a text or a number. A bool is sent as "True" or "False", a date as "2024-05-01 13:45:07Z".
-// Product analytics also accept lists and JSON booleans: pass those as a boost::json::value.
+// Product analytics also accept JSON booleans: pass those as a boost::json::value.
 class EventValue {
   public:
     EventValue(std::string text) : json(std::string_view(text)) {}
@@ -27,7 +27,6 @@ class EventValue {
     EventValue(double number) : json(number) {}
     EventValue(DateTime date) : EventValue(date.ToText()) {}
     EventValue(boost::json::value value) : json(std::move(value)) {}
-    EventValue(boost::json::array list) : json(std::move(list)) {}
 
     boost::json::value json;
 };

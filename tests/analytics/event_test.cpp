@@ -29,10 +29,9 @@ TEST(AnalyticsEvent, ContainsItsParametersInOrder) {
                                    IfSet("absent", ""),
                                    IfSet("present", "x"),
                                    {"number", -5},
-                                   {"date", DateTime(2024, 5, 1, 13, 45, 7)},
-                                   {"list", json::array{1, 2}}}};
+                                   {"date", DateTime(2024, 5, 1, 13, 45, 7)}}};
     EXPECT_THAT(ParametersOf(event), ElementsAre(R"(flag="True")", R"(empty="")", R"(present="x")", "number=-5",
-                                                 R"(date="2024-05-01 13:45:07Z")", "list=[1,2]"));
+                                                 R"(date="2024-05-01 13:45:07Z")"));
 }
 
 TEST(AnalyticsEvent, SplitsTheScreenPath) {

@@ -72,14 +72,14 @@ inline AnalyticsEvent BookFinished2(std::string_view bookId, std::string_view bo
 // `variant` is 1 for the chapter's main script and 2 for any other one.
 inline AnalyticsEvent LuaStarted(int variant) { return {"lua_started", Reach::Product, {{"variant", variant}}}; }
 
+// The looks are indexes in the hero's wardrobe. Each is a parameter of its own: "hair_0", "hair_1", "clothes_0" …
 inline AnalyticsEvent ShowHeroSelection(std::string_view hero, const std::vector<int>& hairs,
                                         const std::vector<int>& clothes, int background) {
-    return {"showHeroSelection",
-            Reach::Product,
-            {{"hero", hero},
-             {"background", background},
-             {"hairs", boost::json::value_from(hairs)},
-             {"clothes", boost::json::value_from(clothes)}}};
+    AnalyticsEvent event{"showHeroSelection", Reach::Product, {{"hero", hero}, {"background", background}}};
+    for (std::size_t i = 0; i < hairs.size(); ++i) event.parameters.emplace_back(fmt::format("hair_{}", i), hairs[i]);
+    for (std::size_t i = 0; i < clothes.size(); ++i)
+        event.parameters.emplace_back(fmt::format("clothes_{}", i), clothes[i]);
+    return event;
 }
 
 }  // namespace Quenvel::events
