@@ -29,18 +29,18 @@ struct StockData {
     Stored<bool>& isActive;
     Stored<DateTime>& refilled;
     int perDay;
-    const char* kind;  // for analytics
+    const char* tiers;  // for analytics; empty if the membership has none
 };
 StockData Find(Stock stock) {
     if (stock == Stock::Vip2Tiers) {
         Vip2TiersDataHub& hub = Premium().vip2TiersDataHub;
         const std::optional<Vip2TiersBenefits>& benefits = *hub.benefits;
         return {hub.freeChoicesAmount, hub.vip2TiersActive, hub.freeChoicesAmountLastRefreshDate,
-                benefits ? benefits->ChoicesPerDay : 0, "vip_2_tiers"};
+                benefits ? benefits->ChoicesPerDay : 0, "2_tiers"};
     }
     ExpensiveVipDataHub& hub = Premium().expensiveVipDataHub;
     return {hub.freeChoicesAmount, hub.expensiveVipBought, hub.freeChoicesAmountLastRefreshDate,
-            RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData).FreeChoicesPerDay, "vip"};
+            RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData).FreeChoicesPerDay, ""};
 }
 
 bool IsUnlimited(Stock stock) { return stock == Stock::Vip2Tiers && Premium().vip2TiersDataHub.unlimitedChoices; }
@@ -52,7 +52,8 @@ void ReportSpent(const StockData& data, int amount, std::string_view type, std::
                                                       .itemId = item,
                                                       .place = GetScreenPath(),
                                                       .balanceAfter = data.left,
-                                                      .kind = data.kind}));
+                                                      .kind = "vip",
+                                                      .extra = data.tiers}));
 }
 
 }  // namespace
@@ -107,6 +108,7 @@ void Refill(Stock stock) {
                                                        .type = "free_paid_choices",
                                                        .balanceAfter = data.perDay,
                                                        .source = "purchase",
+                                                       .detail = stock == Stock::ExpensiveVip ? "vip" : "",
                                                        .place = GetScreenPath()}));
 }
 
