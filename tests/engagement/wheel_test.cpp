@@ -196,6 +196,26 @@ TEST_F(WheelTest, BoughtSpinIsKeptUntilItIsUsed) {
     EXPECT_THAT(game.Texts(), testing::Not(Contains("Yours")));
 }
 
+TEST_F(WheelTest, OnlyRewardsOfTheDefaultWheelAreReportedAsFree) {
+    ConfigureOnlyReward("gems", 200);
+    Data().boughtSpins.Set(1);
+    for (const char* const holder : {"goldenHolder", "adHolder"}) {
+        Open();
+        if (CurrentHolder() != holder) game.Tap("moveToDefaultButton");
+        game.RunFor(0.6);
+        game.Tap(*game.Find(holder)->FindNode<Button>("spin"));
+        CloseRewards();
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(10);
+    }
+    std::vector<std::string> reported;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "reward_claimed_2")
+            reported.push_back(fmt::format("{} {}", event.at("parameters").at("source").as_string().c_str(),
+                                           event.at("parameters").at("is_free").as_string().c_str()));
+    EXPECT_THAT(reported, testing::ElementsAre("purchase False", "daily_spin True"));
+}
+
 TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusDays(40));
     EXPECT_FALSE(Data().TryMakeSpinAvailable());

@@ -31,7 +31,8 @@ void Spin(bool golden, SpinCallbacks callbacks, std::string once = {}) {
         events::DailySpinnerUsed(KindOf(reward.type).analyticsName, golden ? "golden" : "default", reward.amount));
     const bool isSmall = reward.type == RewardType::Diamond &&
                          UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, reward.amount);
-    Outcome outcome{.analytics = {"daily_spin", callbacks.place, "spin"},
+    Outcome outcome{.analytics = golden ? RewardAnalyticsData("purchase", callbacks.place, "golden_spin")
+                                        : RewardAnalyticsData("daily_spin", callbacks.place, "spin"),
                     .once = std::move(once),
                     .source = golden ? RewardSource::Unknown : RewardSource::FreeSpinner,
                     .showWindow = true,
