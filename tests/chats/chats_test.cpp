@@ -436,6 +436,23 @@ TEST_F(ChatsTest, PassedCharactersComeBackAfterTheLastCard) {
     EXPECT_EQ(Windows(), "");
 }
 
+TEST_F(ChatsTest, CardsAndTheirEndAreReportedWithTheirOwnScreens) {
+    LocalSettings::ThisRun().chatsSwiperTutorialShown = true;
+    game.Tap("chats");
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
+    const std::size_t count = ChatsContentLoader::Get().Characters().size();
+    for (std::size_t i = 0; i < count; ++i) Swipe(-300);
+    ASSERT_TRUE(WaitForWindow<ChatSwiperRewindWindow>());
+    game.RunFor(10);
+    std::map<std::string, std::size_t> screens;
+    for (const boost::json::object& event : game.Events())
+        if (event.at("event") == "message_shown") {
+            const boost::json::object& parameters = event.at("parameters").as_object();
+            ++screens[parameters.contains("screen2") ? parameters.at("screen2").as_string().c_str() : "none"];
+        }
+    EXPECT_EQ(screens, (std::map<std::string, std::size_t>{{"SwiperCard", count}, {"ChatEndOfCardsScreen", 1}}));
+}
+
 TEST_F(ChatsTest, MatchOpensTheChatAndBackOpensTheList) {
     game.Tap("chats");
     ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
@@ -622,7 +639,7 @@ const EveryWindow windows[] = {
     {"ChatSwiperRewindWindow",
      [] {
          ClaimTodaysReward();
-         ChatsMenu::Get().ShowRewind();
+         ChatsMenu::ShowRewind("menu");
      }},
 };
 

@@ -59,7 +59,7 @@ void ChatSwiperWindow::OnDecided(const ChatData& character, bool isLiked) {
     if (cardHolder->CurrentCard())
         cardHolder->ReportCard();
     else
-        ChatsMenu::Get().ShowRewind();
+        ChatsMenu::ShowRewind(source);
 }
 
 // --- A match ---------------------------------------------------------------------------------------------------------
@@ -93,8 +93,10 @@ void ChatSwiperRewindWindow::OnCreated() {
             GameCore::Manager().ChatsListRequested.Raise();
     });
     onGoToLibraryButton->Tapped.Connect(this, &ChatSwiperRewindWindow::OnBackKey);
-    AnalyticsSender::SendEvent(
-        events::MessageShown("Coming soon!", analyticName, WindowsManager::GetTopWindowPath(), "chat_swipe"));
+}
+
+void ChatSwiperRewindWindow::OnStarted() {
+    AnalyticsSender::SendEvent(events::MessageShown("Coming soon!", analyticName, GetWindowPath(), "chat_swipe"));
 }
 
 }  // namespace Quenvel

@@ -18,6 +18,7 @@ class ChatSwiperWindow : public ChatsPage, public IParametrizedWindow<ChatSwiper
 
   private:
     void OnCreated() override;
+    void OnStarted() override { cardHolder->ReportCard(); }
     void PlayHints();
     void OnDecided(const ChatData& character, bool isLiked);
 
@@ -50,6 +51,7 @@ class ChatSwiperRewindWindow : public ChatsPage {
 
   private:
     void OnCreated() override;
+    void OnStarted() override;
     Element<Text> descriptionText{this, "descriptionText"};
     Element<Button> rewindButton{this, "rewindButton"};
     Element<Button> onGoToLibraryButton{this, "onGoToLibraryButton"};

@@ -138,7 +138,7 @@ Task<> ChatsMenu::ShowCards(std::string place) {
     if (!isLoaded) {
         ShowLoadingError();
     } else if (std::vector<ChatData> heroes = RetrieveSwipableCharacters(); heroes.empty()) {
-        ShowRewind();
+        ShowRewind(std::move(place));
     } else {
         bool& isTutorialShown = LocalSettings::ThisRun().chatsSwiperTutorialShown;
         CloseAllBut(&WindowsManager::OpenWindow<ChatSwiperWindow>(
@@ -146,7 +146,9 @@ Task<> ChatsMenu::ShowCards(std::string place) {
     }
 }
 
-void ChatsMenu::ShowRewind() { CloseAllBut(&WindowsManager::OpenWindow<ChatSwiperRewindWindow>(GetScreenPath())); }
+void ChatsMenu::ShowRewind(std::string place) {
+    CloseAllBut(&WindowsManager::OpenWindow<ChatSwiperRewindWindow>(std::move(place)));
+}
 
 Task<> ChatsMenu::ShowList(std::string place) {
     if (ChatsListWindow* const list = WindowsManager::GetOpenWindow<ChatsListWindow>()) {

@@ -22,7 +22,7 @@ class ChatsMenu : public Owner {
     // Loads the scripts, then opens the chat. If that fails, shows an error; the current page stays open.
     void OpenChat(const std::string& chatId) { StartOpening(&ChatsMenu::ShowChat, chatId); }
     void ShowCardsAgain() { StartOpening(&ChatsMenu::ShowCards, GetTabBarPlace()); }
-    void ShowRewind();
+    static void ShowRewind(std::string place);
 
   private:
     using PageOpener = Task<> (ChatsMenu::*)(std::string);

@@ -106,7 +106,6 @@ void SwiperCardsHolder::StartSelection(std::vector<ChatData> characters) {
     remaining.assign(characters.begin(), characters.end());
     cards.Clear();
     ShowCards();
-    ReportCard();
 }
 
 void SwiperCardsHolder::ShowCards() {
