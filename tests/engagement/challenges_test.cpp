@@ -296,6 +296,16 @@ TEST_F(ChallengesTest, AchievementsReplaceTheChallengesOnTheSameTab) {
     EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u);
 }
 
+TEST_F(ChallengesTest, AchievementsStayOpenWhenTheFirstChallengesEnd) {
+    game.Tap("challengesTab");
+    game.RunFor(0.5);
+    game.Tap("achievementsButton");
+    Later(73);
+    game.RunFor(1);
+    EXPECT_TRUE(Data().tutorChallangesFinished);
+    EXPECT_TRUE(game.Find("achievementView"));
+}
+
 TEST_F(ChallengesTest, RewardIsKeptIfThePlayerLeavesAtOnce) {
     EndOnboarding();
     Act(CompleteChapter, 2);

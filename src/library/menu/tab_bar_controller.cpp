@@ -8,6 +8,7 @@
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/challenges/challenges_top_bar.h"
+#include "engagement/challenges/challenges_windows.h"
 #include "engagement/offers_window.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
@@ -68,9 +69,10 @@ void TabBarController::OnCreated() {
                                                      [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
     GameCore::Events().Subscribe<MenuPageReplacedEvent>(
         this, [this](const MenuPageReplacedEvent& event) { page = event.page; });
-    // The challenges for new players have ended. Reopening the page shows the regular ones.
+    // The challenges for new players have ended. Reopening their page shows the regular ones. The same tab may show the
+    // achievements, which stay open.
     GameCore::Events().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
-        if (current != MenuTab::Challenges || !page) return;  // without a page, it is just being opened
+        if (!dynamic_cast<NewChallengesWindow*>(page.Get())) return;
         Select(MenuTab::Profile);
         Select(MenuTab::Challenges);
     });
