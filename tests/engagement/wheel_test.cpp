@@ -243,6 +243,23 @@ TEST_F(WheelTest, GoldenWheelShowsTheRealOdds) {
     }
 }
 
+TEST_F(WheelTest, EndOfTheCountdownBringsBackTheDefaultWheelOrClosesIt) {
+    for (const double fraction : {0., 0.3, 0.6, 0.9})
+        for (const bool isGolden : {true, false}) {
+            SCOPED_TRACE(fmt::format("{} {}", fraction, isGolden ? "golden" : "default"));
+            Data().watchedAd.Set(true);
+            Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4 + fraction));
+            Open();
+            if (!isGolden) game.Tap("moveToDefaultButton");
+            game.RunFor(2);
+            EXPECT_EQ(CurrentHolder(), isGolden ? "goldenHolder" : "timerHolder");
+            game.RunFor(5);
+            EXPECT_EQ(CurrentHolder(), isGolden ? "adHolder" : "none");
+            WindowsManager::CloseAllWindows();
+            game.RunFor(0.5);
+        }
+}
+
 // The countdown to the next spin ends during the ad for a bonus spin.
 TEST_F(WheelTest, WheelStaysOpenDuringItsAd) {
     AdsClient::Get().forced.reset();

@@ -108,9 +108,11 @@ void DailySpinWheelWindow::UpdateSpinButton() {
     moveToLuxuryButton->SetActive(!isGolden && DailySpin::CanWin(true));
     moveToDefaultButton->SetActive(isGolden);
     countdown.Disconnect();
+    constexpr double rounding = 1;  // timed actions run on whole seconds, so they may be slightly early
     const double wait = Data().SecondsUntilNextSpin();
     if (wait > 0)
-        countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, wait, [this] { OnCountdownEnd(); });
+        countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, wait + rounding,
+                                                                             [this] { OnCountdownEnd(); });
 }
 
 void DailySpinWheelWindow::ShowDefaultButton() {
