@@ -139,6 +139,8 @@ TEST_F(ChatRunnerTest, PreviewIsTheLastTextMessage) {
     chat.Answer(chat.Next().answers.front());
     EXPECT_EQ(chat.PreviewText(), "Miaow");
     EXPECT_FLOAT_EQ(chat.GetCurrentProgress(), 1);
+    Chats().AddMessage("ann", 400, 1, 0, "", "");  // a newer script doesn't have it any more
+    EXPECT_EQ(chat.PreviewText(), "Miaow");
 }
 
 TEST_F(ChatRunnerTest, MarkupOfTextsIsParsed) {

@@ -125,17 +125,18 @@ void ChatRunner::CountProgress(const Position& position) {
 // --- The preview -----------------------------------------------------------------------------------------------------
 
 std::string ChatRunner::PreviewText() const {
-    const std::vector<ChatMessageData>& history = History();
-    if (history.empty()) {
+    std::vector<const ChatMessageData*> shown;  // without messages that the scripts no longer have
+    for (const ChatMessageData& message : History())
+        if (scripts.Find(message.Chapter, message.Id)) shown.push_back(&message);
+    if (shown.empty()) {
         const Position first = FindShownFrom(1, firstId);
         return first.node ? first.node->content : "";
     }
-    const bool endsWithPhoto = !history.back().ResourceId.empty() && history.size() > 1;
-    const ChatMessageData& last = endsWithPhoto ? history[history.size() - 2] : history.back();
-    const ChatDialogNode* const node = scripts.Find(last.Chapter, last.Id);
-    if (!node) return "";
-    const ChatDialogChoiceNode* const answer = ChatScripts::FindAnswer(*node, last.ChoiceId);
-    return answer ? answer->content : node->content;
+    const bool endsWithPhoto = !shown.back()->ResourceId.empty() && shown.size() > 1;
+    const ChatMessageData& last = *shown[shown.size() - (endsWithPhoto ? 2 : 1)];
+    const ChatDialogNode& node = *scripts.Find(last.Chapter, last.Id);
+    const ChatDialogChoiceNode* const answer = ChatScripts::FindAnswer(node, last.ChoiceId);
+    return answer ? answer->content : node.content;
 }
 
 }  // namespace Quenvel
