@@ -666,6 +666,21 @@ TEST_F(ChatsServerTest, BrokenLaterChapterDoesNotBlockTheOthers) {
     EXPECT_EQ(WaitForTurn(), "answers");
 }
 
+TEST_F(ChatsServerTest, OnlyTheFirstMessageOfAChapterIsNotTyped) {
+    WriteFile(chats / "mia/mia_1.json", R"({"main": {"100": {"type": 2, "chat_type": 1, "content": "One"},
+        "200": {"type": 2, "chat_type": 1, "content": "Two"}, "300": {"chat_type": 7}}})");
+    WriteFile(chats / "mia/mia_2.json", R"({"main": {"100": {"type": 2, "chat_type": 1, "content": "Three"},
+        "200": {"type": 2, "chat_type": 1, "content": "Four"}}})");
+    ChatsMenu::Get().OpenChat("mia");
+    std::string typed;
+    for (std::size_t last = 0; typed.size() < 4 && game.RunUntil([&] { return MessageIds("mia").size() > last; }, 5);) {
+        last = MessageIds("mia").size();
+        game.RunFor(0.1);
+        typed += game.Find("typing") ? "t" : "-";
+    }
+    EXPECT_EQ(typed, "-t-t");
+}
+
 TEST_F(ChatsServerTest, MissingChapterIsRetriedAtTheNextVisit) {
     fs::rename(chats / "mia/mia_2.json", served / "kept");
     SetLastMessage("mia", 1, 3700);

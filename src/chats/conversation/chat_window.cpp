@@ -158,7 +158,9 @@ Task<> ChatWindow::ShowNext(bool withDots) {
     for (;; withDots = true) {
         co_await Until([this] { return WindowsManager::GetTopWindow() == this; });
         co_await GiveDailyChoices();  // unless the library has given them
+        const int chapter = chatRunner->Chapter();
         const ChatStep step = chatRunner->Next();
+        if (chatRunner->Chapter() != chapter) withDots = false;  // a chapter's first message isn't typed
         topPanel->SetProgress(chatRunner->GetCurrentProgress());
         topPanel->SetStatusText(step.kind != ChatStep::Sleep && step.kind != ChatStep::Ended);
         if (step.kind == ChatStep::Line || step.kind == ChatStep::Photo) {
