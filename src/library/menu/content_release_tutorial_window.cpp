@@ -46,6 +46,7 @@ Task<> ContentReleaseTutorialWindow::ShowRow() {
     Scroll& page = *library->Root().FirstOf<Scroll>();
     const Rect place = row->OnStage();
     page.GoTo(page.Offset() + place.y + place.h - sectionOffset->OnStage().y);
+    lit->ChangeRules().h = place.h + 24;  // not the end of the row above
     co_await Seconds(scrolling);
     UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);
     canvasGroup->SetActive(true);

@@ -13,6 +13,7 @@ class ContentReleaseTutorialWindow : public DefaultWindow, public IOverlayWindow
   private:
     Element<Node> sectionOffset{this, "sectionOffset"};
     Element<Node> canvasGroup{this, "canvasGroup"};
+    Element<Node> lit{this, "lit"};
     Element<Button> goToNewReleasesButton{this, "goToNewReleasesButton"};
 
     void OnCreated() override;
