@@ -1,6 +1,7 @@
 #include "onboarding/librarian.h"
 
 #include "core/config/remote_config_provider.h"
+#include "engine/view/stage.h"
 
 namespace Quenvel {
 
@@ -11,7 +12,7 @@ void OnboardingViewHuman::OnCreated() {
 }
 
 void OnboardingViewHuman::SetPose(bool isTalking) {
-    if (!customPicture) image->SetPicture(isTalking ? "interface/librarian_smile" : "interface/librarian_default");
+    if (!customPicture) image->SetPicture(isTalking ? talking : choosing);
 }
 
 void OnboardingViewHuman::SetPicture(PicturePtr picture) {
@@ -22,6 +23,8 @@ void OnboardingViewHuman::SetPicture(PicturePtr picture) {
 }
 
 TweenHandle OnboardingViewHuman::MoveIn() {
+    Stage::Get().LayOut();
+    choosing->Prepare({image->Place().w, image->Place().h});
     Root().ChangePose().offset.x = -1000;
     return MoveTo(0);
 }

@@ -21,6 +21,8 @@ class OnboardingViewHuman : public Panel {
 
     Element<Pic> image{this, "image"};
     Element<Node> alternative{this, "alternative"};
+    // Both poses stay loaded, or the character would vanish for a moment when the pose changes.
+    PicturePtr talking = LoadPicture("interface/librarian_smile"), choosing = LoadPicture("interface/librarian_default");
     PicturePtr customPicture;
     bool isAlternative = false;
 };
