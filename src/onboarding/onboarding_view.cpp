@@ -159,6 +159,8 @@ Task<> OnboardingView::AskQuestions() {
             Localization::HasText(question.headerKey) ? Localization::TranslateToEnglish(question.headerKey) : "");
         const std::vector<std::string> keys = co_await Ask(question);
         if (Data().passed) co_return;
+        stepWithSelection->HideTerms();
+        stepWithSelectionInterests->HideTerms();
         answers.push_back({question, keys});
         SaveAnswer(answers.back());
         AnalyticsSender::SendEvent(

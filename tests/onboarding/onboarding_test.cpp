@@ -162,6 +162,8 @@ TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
     EXPECT_FALSE(game.Find("policyBlock")) << "The first choice has accepted the terms";
     Answer({"Men"});
     Answer({"Yes"});
+    game.RunFor(1);
+    EXPECT_FALSE(game.Find("policyBlock")) << "nor do the tags show them again";
     // With a limit of three, a fourth option can only be chosen after another one is deselected.
     for (const char* const tag : {"Rain", "Music", "Theatre", "Secrets"}) Choose(tag);
     EXPECT_FALSE(FindWith("Secrets")->IsOn());

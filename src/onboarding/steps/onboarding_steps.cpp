@@ -56,7 +56,7 @@ Task<> OnboardingQuestionStep::WaitForConfirmation() { return WaitForTap(*confir
 
 void OnboardingQuestionStep::SetConfirmVisible(bool isVisible) {
     confirmButton->SetActive(isVisible);
-    if (isVisible) policyBlock->SetActive(false);  // for good: the first choice has accepted the terms
+    if (isVisible) HideTerms();
 }
 
 void OnboardingQuestionStep::AddOption(Toggle& toggle, const OnboardingOption& option) {

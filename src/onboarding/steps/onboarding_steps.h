@@ -39,6 +39,7 @@ class OnboardingQuestionStep : public OnboardingStepView {
     using Changed = std::function<void(const std::vector<std::string>& keys)>;
     // Returns the chosen keys in the order of choosing, at least one. `changed` is called for every change before that.
     Task<std::vector<std::string>> Ask(SubOnboardingDataNode question, Changed changed);
+    void HideTerms() { policyBlock->SetActive(false); }  // for good: the player has accepted them by a first choice
 
   protected:
     virtual void ShowOptions(std::vector<OnboardingOption> options, bool areShuffled) = 0;
