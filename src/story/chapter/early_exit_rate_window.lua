@@ -1,6 +1,6 @@
 return Window { dim = .4, blur = 9,
     Card { anchor = "bottom", dy = -64,
-        Heading { textKey = "TXT_LEAVING_US_SOON" },
+        Heading { textKey = "TXT_ONE_QUESTION" },
         Text { style = "text", w = "fill", textKey = "TXT_HOW_WAS_IT" },
         Layout "new_rate_panel",
         Row { w = "fill", gap = 24,
