@@ -247,7 +247,7 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
     // The player has already started the next list there.
     const DateTime next = first.PlusDays(6);
     startLater("Daily", saved().daily.challenges, next, next.PlusSeconds(12 * 3600));
-    EXPECT_TRUE(game.RunUntil([&] { return saved().daily.challengesStartedDate == next; }, 20));
+    EXPECT_TRUE(game.RunUntil([&] { return saved().daily.challengesStartedDate->ToText() == next.ToText(); }, 20));
     EXPECT_TRUE(saved().daily.challenges->front().CanCollectReward());
 }
 
@@ -354,7 +354,7 @@ TEST_F(CloudTest, CountdownOfFreeTicketsContinuesOnAnotherDevice) {
     connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(*owned.ticketsAmount, 0);
-    EXPECT_EQ(*owned.freeTicketsTrackerStartTime, restarted);
+    EXPECT_EQ(owned.freeTicketsTrackerStartTime->ToText(), restarted.ToText());
 }
 
 // The devices change the same values while they are offline.
