@@ -338,6 +338,7 @@ TEST_F(TestersTest, UnusedFilesCanBeCleared) {
     game.Restart();
     Start();
     const auto bundles = [this] {
+        game->engine.jobs.WaitUntilIdle();  // running jobs may change the folder
         std::vector<std::filesystem::path> files;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(game.folder / "device/bundles"))
             if (entry.is_regular_file()) files.push_back(entry.path());
@@ -347,7 +348,7 @@ TEST_F(TestersTest, UnusedFilesCanBeCleared) {
     for (const std::filesystem::path& file : bundles())
         last_write_time(file, std::chrono::file_clock::now() - std::chrono::days(30));
     RunRow("ClearCache");
-    EXPECT_TRUE(game.RunUntil([&bundles] { return bundles().empty(); }, 5));
+    EXPECT_TRUE(bundles().empty());
 }
 
 }  // namespace
