@@ -478,18 +478,21 @@ TEST_F(CloudTest, WipedDeviceHasOneTimeoutForAccountAndData) {
     game->Start();
     const double begin = FrameLoop::Get().RealTime();
     const auto hasPassed = [begin](double seconds) { return FrameLoop::Get().RealTime() - begin > seconds; };
-    const auto step = [this] {  // without waiting for responses, unlike `RunFor`
+    const auto step = [this](double seconds = 1.0 / 30) {  // without waiting for responses, unlike `RunFor`
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        game->engine.loop.Step(1.0 / 30);
+        game->engine.loop.Step(seconds);
     };
+    const auto isSignedIn = [] { return CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()); };
     while (!hasPassed(8)) step();
     const int asked = connection.requests;
     connection.fault = Fault::None;
     while (connection.requests == asked) std::this_thread::yield();
     connection.fault = Fault::NoResponse;
+    // The game's clock stands still while the server responds, which may take long on a busy machine.
+    for (int steps = 0; !isSignedIn() && steps < 10'000; ++steps) step(0);
     while (!UserData::Find() && !hasPassed(60)) step();
     EXPECT_FALSE(hasPassed(15));
-    EXPECT_TRUE(CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()));
+    EXPECT_TRUE(isSignedIn());
     connection.fault = Fault::None;
 }
 
