@@ -150,8 +150,12 @@ std::unique_ptr<Layer> ReadLayer(const PictureSource& source) {
         if (bytes == mirrorLayer) return std::make_unique<MirrorLayer>();
         const std::size_t start = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
         if (start == std::string::npos) throw std::runtime_error("it is empty");
-        if (bytes[start] == '<') return std::make_unique<SvgLayer>(bytes);
-        return std::make_unique<RasterLayer>(bytes);
+        if (bytes[start] != '<') return std::make_unique<RasterLayer>(bytes);
+        auto drawing = std::make_unique<SvgLayer>(bytes);
+        const Vec size = drawing->Size();
+        if (!(size.x > 0 && size.y > 0 && std::isfinite(size.x * size.y)))
+            throw std::runtime_error("its size can't be used");
+        return drawing;
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", source.key, error.what()));
     }

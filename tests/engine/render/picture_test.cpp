@@ -56,17 +56,21 @@ struct PictureTest : testing::Test {
 
 TEST_F(PictureTest, MissingPictureIsLoggedOnce) {
     std::ofstream(folder / "broken.png") << "no picture at all";
+    std::ofstream(folder / "empty.svg") << R"(<svg xmlns="http://www.w3.org/2000/svg" width="0" height="0"/>)";
     AddPictureFolder(folder);
     const PicturePtr broken = LoadPicture("broken");
+    const PicturePtr empty = LoadPicture("empty");
     const PicturePtr missing = LoadPicture("no_such_picture");
     const std::string log = Logged([&] {
         EXPECT_EQ(Show(broken), 0xff000000);
+        EXPECT_EQ(Show(empty), 0xff000000);
         EXPECT_EQ(Show(missing), 0xff000000);
     });
     EXPECT_TRUE(broken->HasFailed());
+    EXPECT_TRUE(empty->HasFailed());
     EXPECT_TRUE(missing->HasFailed());
     EXPECT_FALSE(missing->IsReady());
-    EXPECT_EQ(std::ranges::count(log, '\n'), 2) << log;
+    EXPECT_EQ(std::ranges::count(log, '\n'), 3) << log;
     EXPECT_NE(log.find("broken.png"), std::string::npos);
     EXPECT_NE(log.find("no_such_picture"), std::string::npos);
 }
