@@ -1,6 +1,7 @@
 #include "story/dialogue/custom_menu_dialog.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "analytics/analytics_sender.h"
@@ -132,8 +133,11 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
 
 void CustomMenuDialog::OnTimerEnd() {
     const auto timeoutAnswer = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
+    const auto place = [](const AnswerOption& answer) {  // answers without a button come last
+        return answer.id > 0 ? answer.id : std::numeric_limits<int>::max();
+    };
     const AnswerOption answer =
-        timeoutAnswer == options.rend() ? *std::ranges::min_element(options, {}, &AnswerOption::id) : *timeoutAnswer;
+        timeoutAnswer == options.rend() ? *std::ranges::min_element(options, {}, place) : *timeoutAnswer;
     const auto takeAnswer = [this, answer] {
         Root().SetInteractive(true);  // the player may be unable to pay for it
         ChooseOption(answer);

@@ -260,6 +260,17 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
     EXPECT_EQ(Line(), "It has gone.");
 }
 
+TEST_F(DialogueTest, TimeoutNeverTakesAnAnswerWithoutAButton) {
+    std::string answers;
+    for (int id = 1; id <= 5; ++id)
+        answers += fmt::format("{{ id={}, type='Free', text='?', nextBlock=showDialog{} }},", id, id == 1 ? 2 : 3);
+    Read({"await(dialogs.ShowDialogTime('A taxi!', 'Adam', '', 'Right', 1, {" + answers + "}))", Say("It stops.", 4),
+          Say("It has gone.", 4)});
+    ContinueStory();
+    game.RunFor(4);
+    EXPECT_EQ(Line(), "It stops.");
+}
+
 TEST_F(DialogueTest, ChoiceStaysOpenIfTheTimeoutAnswerIsTooExpensive) {
     Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "surprised", "Right", 1, {
             { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
