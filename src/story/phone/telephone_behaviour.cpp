@@ -38,16 +38,19 @@ void TelephoneBehaviour::OpenPhone() {
     phone->LineRead.Connect(this, end);
     phone->choices->AnswerChosen.Connect(this, end);
     phone->choices->FreeChosenOverPaid.Connect(this, [this] { FreeChosenOverPaid.Raise(); });
+    phone->SwitchBackground(wallpaper);
 }
 
 void TelephoneBehaviour::ClosePhone() {
     if (phone) phone->Close();
     phone = nullptr;
+    wallpaper.clear();
     lineRead.Set(true);
 }
 
 void TelephoneBehaviour::ChangeBackground(const std::string& background) {
-    if (phone) phone->SwitchBackground(background);
+    wallpaper = background;
+    if (phone) phone->SwitchBackground(wallpaper);
 }
 
 }  // namespace Quenvel

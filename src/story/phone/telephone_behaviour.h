@@ -13,7 +13,7 @@ class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBeha
   public:
     Task<> ShowPhoneLine(DialogLine line);  // ends when the player has read the line
     void ClosePhone();
-    void ChangeBackground(const std::string& background);
+    void ChangeBackground(const std::string& background);  // until the phone closes; may be called before it opens
 
     // A free answer was taken although there was a paid one.
     Signal<> FreeChosenOverPaid;
@@ -24,6 +24,7 @@ class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBeha
     void OpenPhone();
 
     Ref<SmartphoneWindow> phone;
+    std::string wallpaper;
     Promise<bool> lineRead;
 };
 

@@ -191,6 +191,14 @@ TEST_F(SmartphoneTest, GroupChatShowsTheSenders) {
     EXPECT_TRUE(game.Find("exitButton"));
 }
 
+TEST_F(SmartphoneTest, WallpaperCanBeChosenBeforeTheFirstMessage) {
+    Read({R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", false)) dialogs.ChangeChatBackground("second")
+             return showDialog2())",
+          Say("Mia", "Are you there?", 3)});
+    game.RunFor(1);
+    EXPECT_EQ(game.Find("second")->GetPose().opacity, 1);
+}
+
 TEST_F(SmartphoneTest, NewMessageIsAnnouncedInTheLanguageOfTheChapter) {
     game.Start();
     Localization::SetLanguage("es");
