@@ -45,6 +45,12 @@ void CustomMenuDialog::Show(std::vector<AnswerOption> answers, int seconds) {
     if (seconds > 0) timer->StartTimer(seconds);
 }
 
+void CustomMenuDialog::AnnounceTimer(int seconds) {
+    Hide();
+    timer->ShowTime(seconds);
+    Root().SetActive(true);
+}
+
 void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const AnswerCallback& takeAnswer) {
     Hide();
     ++menuCount;

@@ -11,6 +11,8 @@ namespace Quenvel {
 // is taken when the time runs out.
 class CustomMenuDialog : public AnswerList {
   public:
+    // Shows how much time there will be, while the player still reads the line.
+    void AnnounceTimer(int seconds);
     // If `seconds` is above 0, the choice is timed.
     void Show(std::vector<AnswerOption> answers, int seconds);
     // Offers to support the authors. `next` follows whatever the player answers.

@@ -93,6 +93,7 @@ Task<> DialogSystem::Speak(DialogLine line) {
     // A speaker without pictures is reported and stays invisible, but the player can read the line.
     co_await CharactersBehaviour::Get().SelectAndShow(line.speakerId, line.emotion, line.position);
     CustomStage::Get().SetBackFade(line.HasDimMarker());
+    if (line.IsChoice() && line.choiceSeconds > 0) GlideBox([&] { menu->AnnounceTimer(line.choiceSeconds); });
     co_await say->Say(line, *input);
     if (line.IsChoice()) ShowOptions(line);
 }

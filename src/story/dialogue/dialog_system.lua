@@ -19,5 +19,5 @@ return Window {
             Narrator { "narrator", active = false, anchor = "bottom", hasNext = true } },
         Column { "menu", w = "fill", gap = 22, active = false,
             Box { "veil", abs = true, anchor = "bottom", dy = 264, w = 1440, h = 2800, fill = "veil .5", opacity = 0, blocks = false },
-            Row { "timer", w = "fill", active = false, px = 36, py = 20, radius = 36, fill = "page", Countdown {} },
+            Row { "timer", w = "fill", active = false, blocks = false, px = 36, py = 20, radius = 36, fill = "page", Countdown {} },
             AnswerPlace { "0" }, AnswerPlace { "1" }, AnswerPlace { "2" }, AnswerPlace { "3" } } } }

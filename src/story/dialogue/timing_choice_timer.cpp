@@ -13,11 +13,15 @@ static bool IsPaused() {
     return !WindowsManager::IsVisibleToPlayer() || (panel && panel->IsOpen());
 }
 
-void TimingChoiceTimer::StartTimer(int seconds) {
+void TimingChoiceTimer::ShowTime(int seconds) {
     time = secondsLeft = seconds;
-    isRunning = true;
     Root().SetActive(true);
     Show();
+}
+
+void TimingChoiceTimer::StartTimer(int seconds) {
+    ShowTime(seconds);
+    isRunning = true;
 }
 
 void TimingChoiceTimer::OnUpdate(double seconds) {

@@ -7,6 +7,7 @@ namespace Quenvel {
 // The countdown of a timed choice.
 class TimingChoiceTimer : public Panel {
   public:
+    void ShowTime(int seconds);  // without starting
     void StartTimer(int seconds);
     void StopTimer() { isRunning = false; }
     Signal<> Ended;

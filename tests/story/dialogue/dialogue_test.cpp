@@ -245,6 +245,8 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
                            late);
     };
     Read({timed("type='Free'"), Say("It stops.", 4), Say("It has gone.", 4)});
+    game.RunFor(5);
+    EXPECT_TRUE(game.Find("timer"));  // announces the time, which doesn't run before the answers appear
     ContinueStory();
     ASSERT_EQ(Answers().size(), 2u);
     game.RunFor(1);
