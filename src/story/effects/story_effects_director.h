@@ -12,7 +12,7 @@
 namespace Quenvel {
 
 // Plays the effects of the reading scene by the names that scripts use. Effects are defined in the layouts: playing one
-// starts the motions of all nodes with its name. So a new effect needs no code.
+// starts the motions of all nodes with its name. So a new effect only needs its name in scene_commands.cpp.
 class StoryEffectsDirector : public Panel, public SceneSingleton<StoryEffectsDirector> {
   public:
     // These return false if there is no such effect.

@@ -139,6 +139,13 @@ TEST_F(StageTest, EveryEffectNameOfTheScriptsExists) {
     EXPECT_FALSE(effects.Play("thunder"));
 }
 
+TEST_F(StageTest, ShortAndLastingEffectsAreNotExchanged) {
+    Read({R"(dialogs.AddEffect("flash") await(dialogs.ShowEffect("blur")) return showDialog2())",
+          Say("Adam", "smile", 3)});
+    EXPECT_TRUE(Save().currentEffects->empty());
+    EXPECT_FALSE(game.Find("blur"));
+}
+
 TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     Read({R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("Here we are.", "Adam", "", "Right")))"});
     const DateTime before = game->engine.loop.Now();
