@@ -6,7 +6,12 @@
 
 namespace Quenvel {
 
-constexpr int priceForMembers = 17;  // the price that members are shown for an answer that is free for them
+// Returns nullopt if the player's memberships don't pay for the answer.
+static std::optional<FreeChoices::Count> FreeForMember(const AnswerOption& answer) {
+    if (answer.IsVipFree()) return FreeChoices::Shown(answer.FreeStock());
+    if (answer.IsPremFree()) return FreeChoices::Count{.isUnlimited = true};
+    return std::nullopt;
+}
 
 void DialogAnswerButton::OnCreated() {
     for (Element<Button>* const button : {&free, &paid, &rewarded})
@@ -16,13 +21,12 @@ void DialogAnswerButton::OnCreated() {
 }
 
 void DialogAnswerButton::Show(const AnswerOption& answer) {
-    const int price = answer.IsPremFree() || answer.IsVipFree() ? priceForMembers : answer.priceDiamond;
-    face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : price > 0 ? &*paid : &*free;
+    const std::optional<FreeChoices::Count> forMember = FreeForMember(answer);
+    const bool isPaid = forMember || answer.priceDiamond > 0;
+    face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : isPaid ? &*paid : &*free;
     for (Element<Button>* const button : {&free, &paid, &rewarded}) (*button)->SetActive(&**button == face);
     face->SetText(ToMarkup(answer.optionText));
-    std::optional<FreeChoices::Count> forMember;
-    if (answer.IsVipFree()) forMember = FreeChoices::Shown(answer.FreeStock());
-    ShowPrice(*paid, price, forMember);
+    ShowPrice(*paid, answer.priceDiamond, forMember);
     if (Node* const stub = paid->FindNode("stub")) stub->ChangePose() = {};  // it may have been torn off
     tip->SetText(EscapeMarkup(answer.animationTip));
     hasTip = answer.IsPremium() && !answer.animationTip.empty();

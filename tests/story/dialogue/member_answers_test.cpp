@@ -77,6 +77,20 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenChoice) 
     EXPECT_EQ(PriceOf("1"), "4/4");
 }
 
+// In the first week of premium access, all answers are free.
+TEST_F(MemberAnswersTest, FreeAnswerShowsNoDiamondsToMembers) {
+    ReadUntilChoice();
+    UserData::Get().premiumData.isLifetimeSubscriber.Set(true);
+    UserData::Get().premiumData.freeChoicesStartDateDate.Set(GameTimeService::Now());
+    OpenScene();
+    ContinueStory();
+    game.Picture("answer_in_the_first_week");
+    EXPECT_EQ(PriceOf("1"), "");
+    Currency().diamondsAmount.Set(0);
+    Take("1");
+    EXPECT_EQ(Line(), "Good.");
+}
+
 // A member reads on after a free answer. Only prices on the screen would need the scene to reload.
 TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
     ReadUntilChoice();
