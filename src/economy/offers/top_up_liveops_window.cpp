@@ -60,8 +60,8 @@ void TopUpLiveopsWindow::ShowLevels() {
     });
     points.Show(levels, [](VisualPoint&, const TopUpLevel&) {});
     visualPointsParent->SetActive(levels.size() > 1);
-    roller->GoToPage(0);
     reportedPage = -1;
+    roller->SetOffset(0);  // at once: pages that it passes would be reported as shown
     ShowPage(0);
 }
 

@@ -160,6 +160,27 @@ TEST_F(OffersTest, ReachedGoalPaysOnce) {
     EXPECT_EQ(TopUpLiveops::GetActiveLevels().size(), 1u);
 }
 
+TEST_F(OffersTest, OnlyGoalsOnTheScreenAreReported) {
+    Game::The<RemoteConfigProvider>().Override(
+        keys::TopUpLiveopsData,
+        R"({"Levels": [{"Index": 1, "Goal": "quenvel.hearts.5d"}, {"Index": 2, "Goal": "quenvel.hearts.10d"},
+                       {"Index": 3, "Goal": "quenvel.hearts.20d"}]})");
+    WindowsManager::OpenWindow<TopUpLiveopsWindow>();
+    game.RunFor(1);
+    Scroll& goals = *dynamic_cast<Scroll*>(game.Find("rewardPopupsParent"));
+    goals.SetOffset(10'000);
+    game.RunFor(1);
+    game.Tap(*goals.Nodes()[2]->FindNode("button"));
+    game.RunFor(1);
+    ASSERT_EQ(FrontWindow(), "Shop");
+    Tap("closeButton");
+    game.RunFor(10);  // events are sent one by one
+    std::vector<std::string> shown;
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "offer_shown") shown.emplace_back(event.at("parameters").at("window").as_string());
+    EXPECT_THAT(shown, testing::ElementsAre("TopUpLiveOpsLvl1", "TopUpLiveOpsLvl3", "TopUpLiveOpsLvl1"));
+}
+
 TEST_F(OffersTest, GoalWithoutAPriceIsIgnored) {
     Game::The<RemoteConfigProvider>().Override(
         keys::TopUpLiveopsData,
