@@ -81,14 +81,15 @@ void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function
                                                              report.AnalyticsForPurchase(ForReports(*tier)), done);
 }
 
-void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards) {
-    GameServices::Get<ShopService>().Purchase({.product = product,
-                                               .analyticsData = {"purchase", offer.place, offer.type},
-                                               .trialAnalyticsData = report.AnalyticsForPurchase(product.ForReports()),
-                                               .showRewardScreenOnSuccess = showsRewards},
-                                              [bought = std::move(bought)](bool isPaid, const GameProduct&) {
-                                                  if (isPaid && bought) bought();
-                                              });
+void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought,
+                                 const std::string& rewardId) {
+    GameServices::Get<ShopService>().Purchase(
+        {.product = product,
+         .analyticsData = {"purchase", offer.place, rewardId.empty() ? offer.type : rewardId},
+         .trialAnalyticsData = report.AnalyticsForPurchase(product.ForReports())},
+        [bought = std::move(bought)](bool isPaid, const GameProduct&) {
+            if (isPaid && bought) bought();
+        });
 }
 
 }  // namespace Quenvel

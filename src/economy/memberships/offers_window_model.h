@@ -35,7 +35,8 @@ class OffersWindowModel {
     // Calls `bought` only after a successful purchase. `order` replaces the order of the tier, for windows that sell
     // the same membership with different rewards.
     void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> order = {});
-    void BuyInApp(const GameProduct& product, std::function<void()> bought, bool showsRewards = true);
+    // The rewards are reported with `rewardId`, or with the type of the offer if it is empty.
+    void BuyInApp(const GameProduct& product, std::function<void()> bought, const std::string& rewardId = {});
 
   private:
     struct Tier {

@@ -84,8 +84,9 @@ void SmallShopWithSubsWindow::HandleParameters() {
                                    {.productName = "premium_unlimited_reader"});
     }
     const SmallShopWithSubsDataNode& packNode = parameters[packSlot];
-    pack = GameProduct::CreateCurrencyPack("hot_offer_", packNode.OfferingKey, packNode.DiamondsCountInitial,
-                                           packNode.TicketsCountInitial);
+    const int diamonds = packNode.DiamondsCountInitial, tickets = packNode.TicketsCountInitial;
+    pack = {packNode.OfferingKey, fmt::format("hot_offer_{}d{}t", diamonds, tickets),
+            RewardFactory::CreateCurrencyRewards(diamonds, tickets)};
     model->AddInAppProduct(pack);
     LoadOffer();
 }
@@ -100,7 +101,7 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipSlots[i], **offers[i]);
     inAppOffer->ShowPack(parameters[packSlot]);
-    inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, PurchaseCallback()); });
+    inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, PurchaseCallback(), analyticName); });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
     AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), Game::The<AnalyticsContext>().currentPlace));
     model->SendShown();

@@ -257,6 +257,21 @@ TEST_F(MembershipOffersTest, EachOfferOfTheSmallShopGrantsItsOwnDiamonds) {
     EXPECT_EQ(Diamonds() - before, offers["MidSmallBox"].DiamondsCountInitial);
 }
 
+TEST_F(MembershipOffersTest, PackOfTheSmallShopIsReportedWithItsWindow) {
+    StoreClient::Get().forced = StoreClient::Forced{};
+    SmallShopWithSubsRule().Show("test", {});
+    game.RunFor(moment);
+    game.Tap(*game.Find("inAppOffer")->FindNode("buyButton"));
+    game.RunFor(10);  // reports go out one by one
+    std::vector<std::string> reported;
+    for (const json::object& event : game.Events()) {
+        const json::object& parameters = event.at("parameters").as_object();
+        if (event.at("event") == "purchase_pressed_2") reported.emplace_back(parameters.at("product_name").as_string());
+        if (event.at("event") == "reward_claimed_2") reported.emplace_back(parameters.at("detail").as_string());
+    }
+    EXPECT_THAT(reported, ElementsAre("hot_offer_320d0t", "ShopWithSubs"));
+}
+
 TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
     auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
     const auto isShown = [this](const SmallShopWithSubsData& shown) {
