@@ -38,7 +38,6 @@ bool SubscriptionOfferWindow::ShowOffer(bool) {
 void SubscriptionOfferWindow::Choose(std::size_t plan) {
     selected = plan;
     const SubscriptionPackageInfo& info = *InfoOf(plan);
-    model->SendShown(info.OfferingKey());
     priceLabel->SetText(PriceSentence(info));
     buyButtonLabel->SetText(info.isFreeTrial ? Localization::Translate("BTN_TRY_IT_FREE")
                             : info.hasTrial
@@ -54,6 +53,7 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
             ? Localization::Translate("TXT_WITH_FREE_DAYS", {SubscriptionExtension::GetIntroLength(info.package)})
             : SubscriptionExtension::GetPeriodLocalizedName(info.package));
     OnChosen(info);
+    model->SendShown(info.OfferingKey());
 }
 
 }  // namespace Quenvel
