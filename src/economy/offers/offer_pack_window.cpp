@@ -21,11 +21,12 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
     const bool isUpsell = upsell == UpsellPlace::None;
     const std::string place = isUpsell ? GetWindowPath() : source;
     PurchaseRequestData request{.product = pack,
-                                .analyticsData = {"purchase", place, isUpsell ? "" : analyticName},
+                                .analyticsData = {"purchase", place, ""},
                                 .trialAnalyticsData = report->AnalyticsForPurchase(pack.ForReports()),
                                 .upsell = upsell};
     request.trialAnalyticsData.place = place;
     offered.ChangeRequest(request);
+    if (!isUpsell) request.analyticsData.id = request.trialAnalyticsData.screenId;
     GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
 }
 

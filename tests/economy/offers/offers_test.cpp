@@ -398,6 +398,20 @@ TEST_F(OffersTest, AnalyticsContainTheDiamondsAndThePlaceWhereTheyWereNeeded) {
     EXPECT_THAT(values, testing::ElementsAre("85", "255", "680", R"("Rainy Street")"));
 }
 
+TEST_F(OffersTest, PackThatComesWithAPassIsReportedWithTheOfferOfThePass) {
+    Memberships::Get().forced = Memberships::Forced{};
+    WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17}, "Rainy Street");
+    game.RunFor(1);
+    TapIn("offer2", "buyButton");
+    Tap("buyButton");
+    game.RunFor(10);  // events are sent one by one
+    std::vector<std::string> offers;
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "reward_claimed_2" && event.at("parameters").at("type") == "diamond")
+            offers.emplace_back(event.at("parameters").at("detail").as_string());
+    EXPECT_THAT(offers, testing::ElementsAre("HighValueVip2Window"));
+}
+
 TEST_F(OffersTest, TappingTheBalanceDoesNotClaimThatDiamondsAreMissing) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
