@@ -46,9 +46,10 @@ void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
     fullPrice->SetText(GameServices::Get<ShopService>().GetPriceText(record.productId));
     priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {pricePerChoice}));
     const auto saved = StringExtension::ParseInts(record.savePercent, false);
-    more->SetActive(saved && !saved->empty());
-    if (more->IsActive())
-        moreText->SetText(Localization::Translate("TXT_SAVE_PERCENT", {std::to_string(saved->front())}));
+    more->SetActive(!record.savePercent.empty());
+    moreText->SetText(saved && !saved->empty()
+                          ? Localization::Translate("TXT_SAVE_PERCENT", {std::to_string(saved->front())})
+                          : record.savePercent);
 }
 
 std::vector<PerUnitOfferRecord> PerUnitOffers::Show(bool areDoubled, const Tapped& tapped) {

@@ -9,7 +9,7 @@ namespace Quenvel {
 struct PerUnitOfferRecord {
     std::string productId;
     int diamondAmount = 0;
-    std::string savePercent;  // a text that contains the number; empty if nothing is saved
+    std::string savePercent;  // shown as it is if it contains no number; empty if nothing is saved
     int choicesNumber = 0;
     int id = 0;  // position in the window, starting at 1
 

@@ -412,6 +412,15 @@ TEST_F(OffersTest, PackThatComesWithAPassIsReportedWithTheOfferOfThePass) {
     EXPECT_THAT(offers, testing::ElementsAre("HighValueVip2Window"));
 }
 
+TEST_F(OffersTest, SavingsWithoutANumberAreShownUnchanged) {
+    Game::The<RemoteConfigProvider>().Override(keys::PerUnitOffer2Data, R"({"specialOffers2Datas": [
+        {"productId": "quenvel.hearts.2d", "diamondAmount": 85, "savePercent": "Sale", "choicesNumber": 5, "id": 1},
+        {"productId": "quenvel.hearts.5d", "diamondAmount": 255, "savePercent": "16", "choicesNumber": 15, "id": 2}]})");
+    WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17});
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Sale", "SAVE 16%"}));
+}
+
 TEST_F(OffersTest, TappingTheBalanceDoesNotClaimThatDiamondsAreMissing) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
