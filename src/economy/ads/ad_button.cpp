@@ -1,5 +1,6 @@
 #include "economy/ads/ad_button.h"
 
+#include "analytics/analytics_context.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/date_time_utils.h"
@@ -45,9 +46,8 @@ void AdButton::Watch() {
 
 // --- Panel of the shop -----------------------------------------------------------------------------------------------
 
-void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText, std::string screenPath) {
+void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText) {
     countLabel->SetText(rewardText);
-    path = std::move(screenPath);
     isLooking = false;
     if (!std::exchange(reward, &adReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
@@ -87,7 +87,7 @@ void FreeAdPanel::Watch() {
             self->LookForAnother();
         self->Refresh();
     };
-    reward->Watch(path, ended);
+    reward->Watch(Game::The<AnalyticsContext>().currentPlace + "/Shop", ended);
 }
 
 void FreeAdPanel::LookForAnother() {

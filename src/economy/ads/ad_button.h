@@ -32,7 +32,7 @@ class AdButton : public Panel {
 // countLabel, priceLabel.
 class FreeAdPanel : public Panel {
   public:
-    void Setup(const AdReward& adReward, const std::string& rewardText, std::string screenPath);
+    void Setup(const AdReward& adReward, const std::string& rewardText);
 
   private:
     void OnDestroyed() override;
@@ -42,7 +42,6 @@ class FreeAdPanel : public Panel {
     void StopLooking();
 
     const AdReward* reward = nullptr;
-    std::string path;
     bool isLooking = false;
     Element<Button> buyButton{this, "buyButton"};
     Element<Text> countLabel{this, "countLabel"};

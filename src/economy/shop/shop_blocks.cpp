@@ -136,36 +136,33 @@ Products ShowSubscription(ComposedShopWindow& window, Node& section, const ShopW
 // `show` returns whether the panel has anything to offer.
 struct FreePanel {
     const char* elementName;
-    bool (*show)(ComposedShopWindow& window, Node& panel);
+    bool (*show)(Node& panel);
 };
 const FreePanel freePanels[] = {
     {"adDiamondsPanel",
-     [](ComposedShopWindow& window, Node& panel) {
+     [](Node& panel) {
          As<FreeAdPanel>(panel)->Setup(AdRewards::shopDiamonds,
-                                       KindOf(RewardType::Diamond).name(AdsService::GetRewardedAdReward()),
-                                       window.GetWindowPath());
+                                       KindOf(RewardType::Diamond).name(AdsService::GetRewardedAdReward()));
          return true;
      }},
     {"adTicketsPanel",
-     [](ComposedShopWindow& window, Node& panel) {
-         As<FreeAdPanel>(panel)->Setup(AdRewards::shopTicket, KindOf(RewardType::Ticket).name(AdRewards::ticketsForAd),
-                                       window.GetWindowPath());
+     [](Node& panel) {
+         As<FreeAdPanel>(panel)->Setup(AdRewards::shopTicket, KindOf(RewardType::Ticket).name(AdRewards::ticketsForAd));
          return true;
      }},
     {"premiumAccessPanel",
-     [](ComposedShopWindow&, Node& panel) {
+     [](Node& panel) {
          if (!IsMemberOrEligible()) return false;
          As<ShopPremiumAccessPanel>(panel)->Refresh();
          return true;
      }},
-    {"offerwallPanel",
-     [](ComposedShopWindow&, Node& panel) { return As<OfferwallButtonController>(panel)->IsOffered(); }},
+    {"offerwallPanel", [](Node& panel) { return As<OfferwallButtonController>(panel)->IsOffered(); }},
 };
 
-Products ShowFreeDiamonds(ComposedShopWindow& window, Node& section, const ShopWindowConfig&) {
+Products ShowFreeDiamonds(ComposedShopWindow&, Node& section, const ShopWindowConfig&) {
     for (const FreePanel& panel : freePanels) {
         Node& node = *section.FindNode(panel.elementName);
-        node.SetActive(panel.show(window, node));
+        node.SetActive(panel.show(node));
     }
     section.SetActive(true);
     return {};
