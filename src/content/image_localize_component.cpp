@@ -10,6 +10,12 @@ namespace Quenvel {
 
 ImageLocalizeComponent::ImageLocalizeComponent(const boost::json::value& key) : key(Attribute::Text(key)) {}
 
+void ImageLocalizeComponent::SetKey(const boost::json::value& newKey) {
+    key = Attribute::Text(newKey);
+    isReplaced = false;
+    refreshing = Refresh();
+}
+
 Pic& ImageLocalizeComponent::Target() const { return dynamic_cast<Pic&>(Object()); }
 
 void ImageLocalizeComponent::OnCreated() {

@@ -12,13 +12,15 @@ namespace Quenvel {
 class ImageLocalizeComponent : public Component {
   public:
     explicit ImageLocalizeComponent(const boost::json::value& key);
+    // Call this when the node has been given another picture.
+    void SetKey(const boost::json::value& newKey);
 
   private:
     void OnCreated() override;
     Task<> Refresh();
     Pic& Target() const;
 
-    const std::string key;
+    std::string key;
     PicturePtr original;
     bool isReplaced = false;
     Task<> refreshing;  // restarted when the language changes

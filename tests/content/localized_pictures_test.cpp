@@ -77,6 +77,13 @@ TEST_F(LocalizedPicturesTest, ShownPictureFollowsTheLanguage) {
     EXPECT_EQ(shown(), german);
     Localization::SetLanguage("en");
     EXPECT_EQ(shown(), original);
+
+    picture.SetPicture("interface/pack_lovely");  // has no variants
+    (*FindBehaviour("localizedPicture"))(picture, "pack_lovely");
+    const PicturePtr other = shown();
+    Localization::SetLanguage("de");
+    EXPECT_EQ(shown(), other);
+    EXPECT_NE(other, original);
 }
 
 }  // namespace

@@ -24,7 +24,12 @@ Task<> CheckSounds(std::vector<std::string> names) {
 }  // namespace
 
 void ConnectContent() {
-    RegisterAttribute<ImageLocalizeComponent>("localizedPicture");
+    RegisterAttribute("localizedPicture", [](Node& node, const json::value& key) {
+        if (ImageLocalizeComponent* const existing = node.Find<ImageLocalizeComponent>())
+            existing->SetKey(key);
+        else
+            node.Add<ImageLocalizeComponent>(key);
+    });
     TesterRows& rows = Game::The<TesterRows>();
     const std::string& sound = rows.AddText("AUDIO", 6, "Sound, or a list as JSON");
     rows.Add({"AUDIO", 7, "Play, or check the list", [&sound] {

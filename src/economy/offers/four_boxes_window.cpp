@@ -5,8 +5,8 @@
 #include "analytics/screen_path.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
-#include "engine/view/attributes.h"
 #include "ui/localization/localization.h"
+#include "ui/localization/localized_picture.h"
 #include "ui/reminders/notifications_service.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/offers_data.h"
@@ -48,11 +48,7 @@ void FourBoxesWindow::OnStarted() {
     if (!current) return Close();
     offer = *current;
     UserData::Get().offerData.fourBoxesSpecialOfferShown.AddIfMissing(offer.Mark());
-    if (!offer.data.bg.empty()) {
-        bgImage->SetPicture("interface/" + offer.data.bg);
-        if (const Behaviour* const translate = FindBehaviour("localizedPicture"))
-            (*translate)(*bgImage, json::string(offer.data.bg));
-    }
+    if (!offer.data.bg.empty()) ShowLocalizedPicture(*bgImage, offer.data.bg);
     timer->StartCountdownTo(offer.data.endTime, [this] { Run(CloseAfterPurchase()); });
     model.emplace(events::PaidOffer{.screenId = analyticName,
                                     .type = FourBoxes::SellsMemberships(offer.data)

@@ -2,12 +2,13 @@
 
 #include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
+#include "ui/localization/localized_picture.h"
 
 namespace Quenvel {
 
 void ShopTopFrameNew::SetBackground(ShopPackKind pack) {
     constexpr const char* pictures[] = {"pack_lovely", "pack_bossy", "pack_spicy", "pack_limited"};
-    background->SetPicture(fmt::format("interface/{}", pictures[static_cast<int>(pack)]));
+    ShowLocalizedPicture(*background, pictures[static_cast<int>(pack)]);
 }
 
 void ShopTopFrameNew::InitItem(const PackOfferData& pack, const Prices& prices, std::function<void()> buy) {
