@@ -30,7 +30,9 @@ void VipUpsellWindow::OnStarted() {
     constexpr int diamondsPerChoice = 510;  // the value of one free choice a day for a month, in diamonds
     const int worth = RoundToStep(data.vipChoicesCount * diamondsPerChoice, 100);
     StartCountdown(data.vipSubscriptionTimerSec);
-    choicesLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_CHOICES", {std::to_string(data.vipChoicesCount)}));
+    choicesLabel->SetText(
+        Localization::Translate(data.vipChoicesCount == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
+                                {std::to_string(data.vipChoicesCount)}));
     diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {AmountText(worth)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedPremiumUuid},
           {{data.vipSubscriptionId,
