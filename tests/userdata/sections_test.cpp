@@ -328,14 +328,16 @@ TEST_F(SectionsTest, ChatSleepsUntilItsWakeTimeAndAfterItsEnd) {
     ChatsSavedData& chat = Data().chatsData.GetChatDataById("mia");
     const auto isSleeping = [&] { return Finish(Data().chatsData.IsChatSleeping("mia")); };
     EXPECT_FALSE(isSleeping());
-    Data().chatsData.hasChatEnded = [](std::string) -> Task<bool> { co_return true; };
-    EXPECT_TRUE(isSleeping());
-    for (const auto& [wakeTime, sleeps] :
-         std::map<std::string, bool>{{GameTimeService::Now().PlusSeconds(60).ToText(), true},
-                                     {GameTimeService::Now().PlusSeconds(-60).ToText(), false},
-                                     {"tomorrow", false}}) {
-        chat.CurrentSleep = wakeTime;
-        EXPECT_EQ(isSleeping(), sleeps) << wakeTime;
+    for (const bool hasEnded : {false, true}) {
+        Data().chatsData.hasChatEnded = [=](std::string) -> Task<bool> { co_return hasEnded; };
+        for (const auto& [wakeTime, sleeps] :
+             std::map<std::string, bool>{{"", hasEnded},
+                                         {GameTimeService::Now().PlusSeconds(60).ToText(), true},
+                                         {GameTimeService::Now().PlusSeconds(-60).ToText(), hasEnded},
+                                         {"tomorrow", hasEnded}}) {
+            chat.CurrentSleep = wakeTime;
+            EXPECT_EQ(isSleeping(), sleeps) << wakeTime;
+        }
     }
 }
 

@@ -65,8 +65,7 @@ bool ChatsData::IfChatListHasNewMessages() const {
 }
 
 Task<bool> ChatsData::IsChatSleeping(std::string chatId) {
-    const std::string wakeTime = GetChatDataById(chatId).CurrentSleep;
-    if (!wakeTime.empty()) co_return GameTimeService::Now() < DateTime::Parse(wakeTime);
+    if (GameTimeService::Now() < DateTime::Parse(GetChatDataById(chatId).CurrentSleep)) co_return true;
     if (!hasChatEnded) co_return false;
     co_return co_await hasChatEnded(std::move(chatId));
 }
