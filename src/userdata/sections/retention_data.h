@@ -56,7 +56,7 @@ class RetentionData : public Section {
 
     Stored<std::string> marketingContactId{this, "MarketingContactId", Write::Changed};
     Stored<std::string> userMail{this, "UserMail", Write::Changed};
-    Stored<std::string> countryCode{this, "CountryCode", Write::Changed};
+    Stored<std::string> countryCode{this, "CountryCode", Write::NonEmpty};  // unknown while the device is offline
 
     AttributionFromPushApiUserData attributionFromPushApiData{this, "AttributionFromPushApiData"};
 };
