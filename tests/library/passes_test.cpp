@@ -268,6 +268,7 @@ TEST_F(PassesTest, PassWindowOpensThePreviewOrTheBook) {
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(*UserData::Get().bookPassData.lastShownBook, "night_train");
     EXPECT_EQ(Count("reward_claimed_2"), 2);
+    EXPECT_EQ(Count("balance_spent_2"), 1) << "also for a chapter that needs no ticket";
 }
 
 TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {

@@ -47,7 +47,8 @@ void BookPassV7Window::Read() {
     const std::string place = GetScreenPath();
     if (MenuController::OpenBook(book.Id(), place)) {
         onClosed = {};
-        RunningPasses::OpenChapterWithPass(book, place);
+        RunningPasses::UnlockChapter(book);
+        RunningPasses::ReportChapter(book, place);
         UserData::Get().bookPassData.lastShownBook.Set(book.Id());
     }
     Close();

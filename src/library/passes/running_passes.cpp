@@ -71,12 +71,16 @@ void RunningPasses::WaitForNextEnd() {
         nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
 }
 
-void RunningPasses::OpenChapterWithPass(GameBook& book, const std::string& place) {
+bool RunningPasses::UnlockChapter(GameBook& book) {
     const UserData& data = UserData::Get();
     const bool isOpen =
         book.ChapterProgress() < book.Saves().lastPaidChapterIndex || data.readerData.IsAnyUnlimitedReader();
-    if (isOpen || !data.bookPassData.IsBookInPass(book.Id())) return;
+    if (isOpen || !data.bookPassData.IsBookInPass(book.Id())) return false;
     book.AdvanceLastPaidChapter();
+    return true;
+}
+
+void RunningPasses::ReportChapter(const GameBook& book, const std::string& place) {
     AnalyticsSender::SendEvent(events::BalanceSpent2({.currency = "book_pass",
                                                       .itemType = "chapter",
                                                       .itemId = "chapter",

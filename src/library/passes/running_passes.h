@@ -21,9 +21,11 @@ class RunningPasses : public Owner {
     static std::string GetPromotedBook();
     // Call it when a pass has started. Publishes an event now and when the pass ends.
     void PublishChange(const std::string& bookId);
-    // Unlocks the next chapter permanently, even after the end of the pass. Does nothing if the book has no pass or the
-    // chapter is unlocked already.
-    static void OpenChapterWithPass(GameBook& book, const std::string& place);
+    // Unlocks the next chapter permanently, even after the end of the pass. Returns false if the book has no pass or if
+    // the chapter is unlocked already.
+    static bool UnlockChapter(GameBook& book);
+    // Reports to analytics that the player reads a chapter with a pass.
+    static void ReportChapter(const GameBook& book, const std::string& place);
 
   private:
     void WaitForNextEnd();

@@ -55,7 +55,9 @@ bool BookPreviewModel::TryPayForChapter(const std::string& kind) const {
     return true;
 }
 
-void BookPreviewModel::OpenWithPass() const { RunningPasses::OpenChapterWithPass(book, GetScreenPath()); }
+void BookPreviewModel::OpenWithPass() const {
+    if (RunningPasses::UnlockChapter(book)) RunningPasses::ReportChapter(book, GetScreenPath());
+}
 
 void BookPreviewModel::OpenKeyFree() const { GameServices::Get<KeyFreeService>().OpenChapter(book); }
 
