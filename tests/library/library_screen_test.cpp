@@ -157,7 +157,7 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     EXPECT_THAT(rows.front().bookIds,
                 ElementsAre("glass_garden", "last_ferry", "night_train", "rainy_street", "two_letters", "old_theatre"));
     EXPECT_THAT(std::ranges::find(rows, "mystery", &MenuCategoryInfo::name)->bookIds,
-                ElementsAre("glass_garden", "rainy_street", "last_ferry", "night_train", "old_theatre"));
+                ElementsAre("glass_garden", "last_ferry", "night_train", "rainy_street", "old_theatre"));
 }
 
 TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {

@@ -11,6 +11,7 @@
 #include "library/menu/menu_controller.h"
 #include "library/passes/running_passes.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -65,6 +66,8 @@ void CategoryMenuWindow::Build() {
     const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
+    const BookPassSaves& passes = UserData::Get().bookPassData;
+    std::ranges::stable_partition(books, [&passes](const GameBook* book) { return passes.IsBookInPass(book->Id()); });
     const std::string promoted = RunningPasses::GetPromotedBook();
     std::ranges::stable_partition(books, [&promoted](const GameBook* book) { return book->Id() == promoted; });
     tiles.Show(books, [this](BookView& tile, GameBook* book) {

@@ -9,6 +9,7 @@
 #include "library/passes/running_passes.h"
 #include "library/releases/content_release.h"
 #include "ui/localization/localization.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
@@ -162,9 +163,12 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
     // Books that the catalog lacks stay in the row as blank cards; books that are hidden from the player are removed.
+    // Books that the player has a pass for come first.
+    const BookPassSaves& passes = UserData::Get().bookPassData;
     const std::string promoted = RunningPasses::GetPromotedBook();
     for (MenuCategoryInfo& row : rows) {
         std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
+        std::ranges::stable_partition(row.bookIds, [&](const std::string& id) { return passes.IsBookInPass(id); });
         if (std::erase(row.bookIds, promoted) > 0) row.bookIds.insert(row.bookIds.begin(), promoted);
     }
     std::erase_if(rows, [](const MenuCategoryInfo& row) {

@@ -16,8 +16,8 @@ class RunningPasses : public Owner {
 
     // Returns the IDs of the books that the library recommends because the player has a pass for them.
     static std::vector<std::string> GetRecommendedBooks();
-    // Returns the ID of the book that the player has last opened with a pass. It comes first wherever books are listed.
-    // Empty if its pass has ended.
+    // Returns the ID of the book that the player has last opened with a pass. Empty if its pass has ended. Wherever
+    // books are listed, it comes first, followed by the other books with a pass.
     static std::string GetPromotedBook();
     // Call it when a pass has started. Publishes an event now and when the pass ends.
     void PublishChange(const std::string& bookId);
