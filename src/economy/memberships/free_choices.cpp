@@ -117,10 +117,10 @@ void RemoveIfExpired(Stock stock) {
     if (!data.isActive || HasAccess(AccessKind::VipPass)) return;
     data.isActive.Set(false);
     data.refilled.Set({});
-    if (const int left = data.left; left > 0) {
-        data.left.Set(0);
-        ReportSpent(data, left, "expired", "free_choices_expired");
-    }
+    const int left = data.left;
+    data.left.Set(0);
+    // Analytics count the end of each tier, even if the player has used all of its choices.
+    if (left > 0 || stock == Stock::Vip2Tiers) ReportSpent(data, left, "expired", "free_choices_expired");
     if (stock != Stock::Vip2Tiers) return;
     Premium().showTemporaryLuxChoices.Set(false);
     Premium().gotLuxBenefitsForCheapOffer.Set(false);

@@ -96,6 +96,14 @@ TEST_F(FreeChoicesTest, FreeChoicesAreRefilledDailyUntilTheMembershipEnds) {
     EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 1; }, 10));
 }
 
+TEST_F(FreeChoicesTest, EndOfATierIsReportedEvenIfNoChoiceIsLeft) {
+    JoinTier({.ChoicesPerDay = 3});
+    SetMember(false);
+    for (int time = 0; time < 2; ++time) FreeChoices::RemoveIfExpired(Stock::Vip2Tiers);
+    game.RunFor(10);
+    EXPECT_EQ(Count("balance_spent_2"), 1);
+}
+
 // The cheap tier shows two of four free choices; the other two are revealed when the first two are used up.
 TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     JoinTier({.ChoicesPerDay = 4});
