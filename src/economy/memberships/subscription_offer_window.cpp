@@ -14,7 +14,8 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     if (report.place.empty()) report.place = GetWindowPath();
     model.emplace(std::move(report));
     plans = std::move(offeredPlans);
-    for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order);
+    // Analytics see each plan as the only product, because just the selected one is for sale.
+    for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order, {.placement = "1"});
     buyButton->SetEnabled(false);
     buyButton->Tapped.Connect(this,
                               [this] { model->PurchaseSubscription(plans[selected].offeringKey, PurchaseCallback()); });

@@ -355,6 +355,24 @@ TEST_F(MembershipOffersTest, OffersCloseIfTheServiceDoesNotRespond) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
 }
 
+TEST_F(MembershipOffersTest, EachPlanIsReportedAsTheOnlyProduct) {
+    game.RunFor(10);  // reports go out one by one
+    const std::size_t earlier = game.Events().size();
+    WindowsManager::OpenWindow<TrialSubscriptionWindow>({.firstOfferingKey = "premium_month_trial",
+                                                         .secondOfferingKey = "premium_month",
+                                                         .end = GameTimeService::Now().PlusDays(1)});
+    game.RunFor(moment);
+    TapAndWait("switcher");
+    TapAndWait("buyButton");
+    const std::vector<json::object> events = game.Events();
+    ASSERT_GT(events.size(), earlier + 4);
+    EXPECT_EQ(events[earlier].at("event"), "subscription_screen_shown");
+    EXPECT_EQ(events[earlier + 1].at("event"), "paid_offer_shown_2");
+    const json::object& pressed = events[earlier + 4].at("parameters").as_object();
+    EXPECT_EQ(pressed.at("product_id"), "premium_month");
+    EXPECT_EQ(pressed.at("placement"), "1");
+}
+
 TEST_F(MembershipOffersTest, UnavailableOfferIsNotReported) {
     Switch(keys::EnablePremiumSubscription, "0");
     SubscriptionChecker().Show([this] { ++closed; });
