@@ -115,7 +115,7 @@ AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer) {
             Reach::Cloud,
             {{"uuid", offer.uuid},
              {"type", offer.type},
-             {"screen_id", offer.closedScreenId.empty() ? offer.screenId : offer.closedScreenId},
+             {"screen_id", offer.windowName.empty() ? offer.screenId : offer.windowName},
              IfSet("value", offer.value),
              ScreenPath(offer.place)}};
 }

@@ -31,6 +31,9 @@ struct PurchaseItemAnalyticsData {
     std::string screenId;
     std::string place;  // path of the screen
     AnalyticsProduct analyticsProduct;
+    std::string windowName;  // if it differs from `screenId`; not stored with a request
+
+    const std::string& WindowName() const { return windowName.empty() ? screenId : windowName; }
 
     static std::string JsonKey(std::string_view member) { return Capitalised(member); }
 };
@@ -72,8 +75,8 @@ struct PaidOffer {
     std::string type;
     std::string place;
     std::string value;
-    std::string shownType;       // replaces `type` in `PaidOfferShown2`, unless empty
-    std::string closedScreenId;  // replaces `screenId` in `PaidOfferClosed2`, unless empty
+    std::string shownType;   // replaces `type` in `PaidOfferShown2`, unless empty
+    std::string windowName;  // if it differs from `screenId`; replaces that in `PaidOfferClosed2`
 };
 AnalyticsEvent PaidOfferShown2(PaidOffer offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);

@@ -355,9 +355,9 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
                                       const PurchaseItemAnalyticsData& report, const Done& done) {
     PurchasingData& purchases = UserData::Get().purchasingData;
     const bool isFirst = !purchases.madePurchase;
-    purchases.SetMadePurchase(true, report.screenId);
+    purchases.SetMadePurchase(true, report.WindowName());
     const bool isMember = now.Has(info.package.entitlement);
-    Outcome outcome{.analytics = {"purchase", report.place, report.screenId}, .joined = KindOf(info.package)};
+    Outcome outcome{.analytics = {"purchase", report.place, report.WindowName()}, .joined = KindOf(info.package)};
     outcome.rewards = Apply(std::move(now), outcome.analytics, info.package.product);
     outcome.showWindow = !outcome.rewards.empty();
     if (const std::string& product = info.package.product; !purchases.orders.Find(product)->delivered) {

@@ -49,7 +49,7 @@ void SubscriptionWithChoicesWindow::OnStarted() {
     model.emplace(events::PaidOffer{.screenId = "ThreeBoxWithSubsPassion",
                                     .type = "vip_pass_screen",
                                     .place = GetWindowPath(),
-                                    .closedScreenId = analyticName});
+                                    .windowName = analyticName});
     for (const ChoicesSubscriptionDataNode& node : offers) {
         const std::string number = std::to_string(node.id);
         model->AddSubscriptionTier(node.offeringKey, OrderOf(node), {.placement = number, .productName = number});

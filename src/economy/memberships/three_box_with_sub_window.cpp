@@ -47,7 +47,7 @@ void ThreeBoxWithSubWindow::OnStarted() {
                                     .type = kind.type,
                                     .place = GetWindowPath(),
                                     .shownType = kind.shownType,
-                                    .closedScreenId = analyticName});
+                                    .windowName = analyticName});
     for (const ThreeBoxWithSubDataNode& node : offers) {
         const std::string number = std::to_string(node.id);
         model->AddSubscriptionTier(node.offeringKey,

@@ -31,7 +31,8 @@ PurchaseItemAnalyticsData OfferReport::AnalyticsForPurchase(AnalyticsProduct pro
             .type = offer.type,
             .screenId = offer.screenId,
             .place = offer.place,
-            .analyticsProduct = std::move(product)};
+            .analyticsProduct = std::move(product),
+            .windowName = offer.windowName};
 }
 
 }  // namespace Quenvel

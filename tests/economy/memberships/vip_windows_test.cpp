@@ -303,16 +303,17 @@ TEST_F(VipTest, UltimatePassUnlocksAllChapters) {
 
 TEST_F(VipTest, BoxesAreReportedWithTheirNumbers) {
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
-    json::object shown;
-    ASSERT_TRUE(game.RunUntil(
-        [&] {
-            for (const json::object& event : game.Events())
-                if (event.at("event") == "paid_offer_shown_2") shown = event.at("parameters").as_object();
-            return !shown.empty();
-        },
-        20));
-    EXPECT_EQ(shown["type"], "special_offer_screen");
-    EXPECT_EQ(shown["product_names"], "1,2,3");
+    game.RunFor(10);  // reports go out one by one
+    game.Tap(*game.Find("offer2")->FindNode("buyButton"));
+    game.RunFor(moment);
+    std::map<std::string, json::object> sent;
+    for (const json::object& event : game.Events())
+        sent[std::string(event.at("event").as_string())] = event.at("parameters").as_object();
+    EXPECT_EQ(sent["paid_offer_shown_2"]["type"], "special_offer_screen");
+    EXPECT_EQ(sent["paid_offer_shown_2"]["product_names"], "1,2,3");
+    EXPECT_EQ(sent["universal_special_offer_shown"]["image_name"], "12");
+    EXPECT_EQ(sent["reward_claimed_2"]["detail"], "ThreeBoxWithSub");
+    EXPECT_EQ(*Data().purchasingData.firstPurchaseWindowName, "ThreeBoxWithSub");
 }
 
 }  // namespace
