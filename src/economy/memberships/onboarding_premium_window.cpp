@@ -17,10 +17,9 @@ DateTime GetExpirationDate() {
     return UserData::Get().premiumData.onboardingLimitedOfferShownDate->PlusSeconds(expirationHours * 3600);
 }
 
-bool IsExpired() {
+static bool IsExpired() {
     if (ConnectivityService::IsListedIpPrefix()) return true;
-    // Only the first date is kept.
-    UserData::Get().premiumData.onboardingLimitedOfferShownDate.Set(GameTimeService::Now());
+    if (UserData::Get().premiumData.onboardingLimitedOfferShownDate == DateTime()) return false;
     const DateTime end = GetExpirationDate();
     // An end in the far future means that the date was stored while the clock was wrong.
     return end < GameTimeService::Now() || end > GameTimeService::Now().PlusDays(2);
@@ -30,6 +29,11 @@ std::optional<OnboardingPremiumDataJson> Offered() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableOnboardingPremium)) return std::nullopt;
     auto data = RemoteConfigProvider::Get<OnboardingPremiumDataJson>(keys::OnboardingPremiumData);
     return data && !IsExpired() ? data : std::nullopt;
+}
+
+// Only the first date is kept.
+void Start() {
+    if (Offered()) UserData::Get().premiumData.onboardingLimitedOfferShownDate.Set(GameTimeService::Now());
 }
 
 }  // namespace OnboardingPremiumWindowChecker

@@ -14,9 +14,9 @@ struct OnboardingPremiumDataJson {
 };
 BOOST_DESCRIBE_STRUCT(OnboardingPremiumDataJson, (), (ProductID, IsTrial, HeartsPerDay, ShowIntroScreen))
 
-// The welcome offer runs for one day from the first check.
+// The welcome offer runs for one day from the first time that the library or a window shows it.
 namespace OnboardingPremiumWindowChecker {
-bool IsExpired();
+void Start();  // does nothing if the offer is disabled or has started before
 DateTime GetExpirationDate();
 // Returns nullopt if the offer is disabled or has expired.
 std::optional<OnboardingPremiumDataJson> Offered();

@@ -72,6 +72,8 @@ class SubscriptionService : public GameService {
     // when the window closes, or immediately if there is none. Implemented in subscription_windows.cpp.
     DefaultWindow* OpenSubscriptionWindow(SubscriptionPlacement placement, const std::string& place,
                                           std::function<void()> closed);
+    // The offering that this window would sell outside the onboarding. Empty if no window would open.
+    std::string GetOfferedKey() const;
 
     // Returns nullopt if the membership can't be bought now.
     Task<std::optional<SubscriptionPackageInfo>> LoadPackage(std::string offeringKey);

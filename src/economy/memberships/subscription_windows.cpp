@@ -41,6 +41,7 @@ DefaultWindow* OpenInOnboarding(const std::string& place, const Closed& closed) 
 DefaultWindow* OpenWelcome(const std::string& place, const Closed& closed) {
     const auto data = OnboardingPremiumWindowChecker::Offered();
     if (!data) return nullptr;
+    OnboardingPremiumWindowChecker::Start();
     return &WindowsManager::OpenWindow<OnboardingPremiumWindow>(
         {.config = *data, .expirationDate = OnboardingPremiumWindowChecker::GetExpirationDate()}, place, closed);
 }
@@ -88,6 +89,14 @@ DefaultWindow* SubscriptionService::OpenSubscriptionWindow(SubscriptionPlacement
             if (DefaultWindow* const window = open(place, closed)) return window;
     if (closed) closed();
     return nullptr;
+}
+
+std::string SubscriptionService::GetOfferedKey() const {
+    if (HasAccess(AccessKind::PremiumAccess) || ConnectivityService::IsSubscriptionRestrictedCountry()) return "";
+    if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
+    if (const auto turn = PremiumSubCarouselDataHub::GetDueTurn()) return turn->offeringKey;
+    if (!AreMembershipsOnSale()) return "";
+    return RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData)->GetSubKey();
 }
 
 }  // namespace Quenvel

@@ -33,8 +33,8 @@ std::string PriceOf(const std::string& productId) { return GameServices::Get<Sho
 
 // Returns whether the player is a premium member or can become one.
 bool IsMemberOrEligible() {
-    return SubscriptionService::AreMembershipsOnSale() ||
-           GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    return memberships.HasAccess(AccessKind::PremiumAccess) || !memberships.GetOfferedKey().empty();
 }
 
 // --- Packs of one currency -------------------------------------------------------------------------------------------

@@ -3,10 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
-#include "core/config/remote_config_provider.h"
 #include "economy/memberships/onboarding_premium_window.h"
-#include "economy/memberships/premium_sub_carousel.h"
-#include "economy/memberships/premium_subscription_data.h"
 #include "library/menu/books_menu_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -14,22 +11,10 @@
 namespace Quenvel {
 
 namespace {
-
 SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
-
-// Returns the key of the membership that a tap on the card offers.
-std::string OfferedKey() {
-    if (const auto welcome = OnboardingPremiumWindowChecker::Offered()) return welcome->ProductID;
-    if (const auto turn = PremiumSubCarouselDataHub::GetDueTurn()) return turn->offeringKey;
-    const auto data = RemoteConfigProvider::Get<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData);
-    return data ? data->GetSubKey() : "";
-}
-
 }  // namespace
 
-bool PremiumSubscriptionMenuPanel::IsDue() {
-    return SubscriptionService::AreMembershipsOnSale() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
-}
+bool PremiumSubscriptionMenuPanel::IsDue() { return !Subscriptions().GetOfferedKey().empty(); }
 
 void PremiumSubscriptionMenuPanel::OnCreated() {
     button->Tapped.Connect(this, &PremiumSubscriptionMenuPanel::OnPressed);
@@ -39,7 +24,9 @@ void PremiumSubscriptionMenuPanel::OnCreated() {
 }
 
 Task<> PremiumSubscriptionMenuPanel::Load() {
-    const std::optional<SubscriptionPackageInfo> info = co_await Subscriptions().LoadPackage(OfferedKey());
+    OnboardingPremiumWindowChecker::Start();
+    const std::optional<SubscriptionPackageInfo> info =
+        co_await Subscriptions().LoadPackage(Subscriptions().GetOfferedKey());
     if (!info) co_return Unavailable.Raise();
     priceLabel->SetText(PriceSentence(*info));
     buttonLabel->SetText(Localization::Translate(info->isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));

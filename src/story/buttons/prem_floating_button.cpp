@@ -19,7 +19,7 @@ SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionServ
 
 bool PremFloatingButton::IsDue() {
     return RemoteConfigProvider::IsEnabled(keys::EnablePremiumFloatingButton) &&
-           SubscriptionService::AreMembershipsOnSale() && !Subscriptions().HasAccess(AccessKind::PremiumAccess);
+           !Subscriptions().GetOfferedKey().empty();
 }
 
 void PremFloatingButton::OnCreated() {

@@ -11,6 +11,7 @@
 #include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/trial_subscription_window.h"
 #include "economy/rewards/pack_reward_window.h"
+#include "economy/shop/shop_defaults.h"
 #include "engine/view/button.h"
 #include "engine/view/scroll.h"
 #include "platform/device_notifications.h"
@@ -312,6 +313,21 @@ TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
     const std::string promise = dynamic_cast<Text&>(*game.Find("buttonLabel")).GetText();
     TapAndWait("buttonLabel");
     EXPECT_EQ(promise == "Try it free", dynamic_cast<Text&>(*game.Find("buyButtonLabel")).GetText() == "Try it free");
+}
+
+TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
+    game.SetRemoteValue("EnablePremiumSubscription", "0");
+    game.SetRemoteValue("EnableOnboardingPremium", "1");
+    game.Restart();
+    Start();
+    CloseWindows();
+    TapAndWait("buttonLabel");
+    EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
+    CloseWindows();
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    TapAndWait("mainButton");
+    EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
 }
 
 TEST_F(MembershipOffersTest, WrongClockDoesNotExtendAnOffer) {
