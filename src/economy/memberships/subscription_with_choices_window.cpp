@@ -61,8 +61,9 @@ bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
     if (!isComplete || offers.size() < offersAmount) return false;
     offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
         item.Show(node, *model->Find(node.offeringKey));
-        item.buyButton->Tapped.Connect(
-            this, [this, key = node.offeringKey] { model->PurchaseSubscription(key, PurchaseCallback(key)); });
+        item.buyButton->Tapped.Connect(this, [this, node] {
+            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node));
+        });
     });
     model->SendShown();
     for (const ChoicesSubscriptionDataNode& node : offers)

@@ -119,8 +119,11 @@ TEST_F(VipTest, LuxuryTierIsCheaperTheThirdTime) {
     EXPECT_EQ(Hub().freeChoicesAmount, 4);
 }
 
+// Even if two boxes sell the same membership.
 TEST_F(VipTest, BoxGrantsItsDiamondsOnce) {
     const int before = Diamonds();
+    Switch(keys::ThreeBoxWithSubData, R"({"threeBoxWithSubData": [{"offeringKey": "vip_box_2", "diamonds": 50, "id": 1},
+        {"offeringKey": "vip_box_2", "diamonds": 120, "id": 2}]})");
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
     game.RunFor(3);
     game.Picture("three_box_with_sub_window");
