@@ -24,6 +24,13 @@ void BookCoverSprite::OnSpriteLoaded(PicturePtr picture) {
     if (picture) sprite.Set(std::move(picture));
 }
 
+void BookCoverSprite::Replace(PicturePtr picture) {
+    if (!picture) return;
+    loading.Cancel();  // it would bring the default picture back
+    language = Localization::Current().code;
+    OnSpriteLoaded(std::move(picture));
+}
+
 void BookCoverSprite::LoadIfNeeded() {
     const bool isUpToDate = sprite.Current() && language == Localization::Current().code;
     if (loading.IsDone() && sprite.HasListeners() && !isUpToDate) loading = Load();

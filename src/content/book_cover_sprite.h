@@ -15,6 +15,8 @@ class BookCoverSprite : public Owner {
     Connection RequestSprite(Owner* owner, LatePicture::Callback callback);
     const PicturePtr& CurrentSprite() const { return sprite.Current() ? sprite.Current() : menuCover.Current(); }
     void OnSpriteLoaded(PicturePtr picture);
+    // Replaces the picture until the language changes. Does nothing for nullptr.
+    void Replace(PicturePtr picture);
 
   private:
     void LoadIfNeeded();

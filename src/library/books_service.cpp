@@ -45,7 +45,7 @@ std::optional<OpenBook> Describe(const GameBook* book) {
 }
 
 Task<> LoadPreview(GameBook* book, std::string address) {
-    book->PreviewCover().OnSpriteLoaded(co_await DownloadSprite(std::move(address)));
+    book->PreviewCover().Replace(co_await DownloadSprite(std::move(address)));
 }
 
 }  // namespace
@@ -122,7 +122,7 @@ void BooksService::PopulateCatalog(const Books& loaded) {
         catalog.allBooks.push_back(books.back().get());
     }
     RebuildLists();
-    LoadAlternativeCovers();
+    Run(LoadAlternativeCovers());  // nothing waits for the downloads
     if (Localization::Current().code != "en" && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
         Content().bookImagesLoader.LoadBookImages();
     isLoaded = true;
@@ -173,15 +173,17 @@ void BooksService::RebuildLists() {
 
 // --- Covers ----------------------------------------------------------------------------------------------------------
 
-// The downloads run in parallel, and nothing waits for them.
-void BooksService::LoadAlternativeCovers() {
+Task<> BooksService::LoadAlternativeCovers() {
     using Covers = OrderedMap<std::string, std::vector<std::string>>;  // menu cover, preview
+    std::vector<Task<>> downloads;
     if (RemoteConfigProvider::IsEnabled(keys::EnableAlternativeBookCovers))
         for (const auto& [id, names] : RemoteConfigProvider::GetOrDefault<Covers>(keys::AlternativeBookCoversData))
             if (GameBook* const book = TryGetBook(id); book && !names.empty())
-                Run(LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
+                downloads.push_back(
+                    LoadCover(book, ContentAddress(Config<StorageConfig>().alternativeCoversFolder, names[0])));
+    co_await All(std::move(downloads));
 
-    // The covers from the ad that the player came from.
+    // The covers from the ad that the player came from. They come last because they replace any other cover.
     const auto* const creative = GameServices::Find<CreativeSpecificOnboardingService>();
     const auto content = creative ? creative->TryGetContentData() : std::nullopt;
     GameBook* const book = content ? TryGetBook(content->BookId) : nullptr;

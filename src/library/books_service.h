@@ -68,7 +68,7 @@ class BooksService : public GameService {
     Task<bool> Start() override;
     void PopulateCatalog(const Books& books);
     void ReadRemovedBooks();
-    void LoadAlternativeCovers();
+    Task<> LoadAlternativeCovers();
     Task<> LoadCover(GameBook* book, std::string address);
     void OnChapterLoaded(GameBook& book, std::shared_ptr<const BookChapter> chapter, const std::string& place,
                          const std::string& action);

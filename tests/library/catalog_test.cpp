@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "core/config/remote_config_provider.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "support/test_game.h"
 #include "ui/localization/localization.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
@@ -102,6 +104,31 @@ TEST(Catalog, EachLoadRequestIsCompletedOnce) {
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
     EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book was added twice";
+}
+
+TEST(Catalog, CoversFromTheAdReplaceAllOthers) {
+    TestGame game;
+    game.Start();
+    game.RunUntil([] { return Books().IsLoaded(); });
+    RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+    configuration.Override(keys::EnableCreativeSpecificOnboarding, "1");
+    configuration.Override(keys::CreativeSpecificOnboardingData,
+                           R"({"CreativeBasedContent": {"ferry": {"BookId": "last_ferry"}}})");
+    LocalSettings::ThisRun().creativeId = "ferry";
+    LocalSettings::ThisRun().isAttributionInFlight = false;
+    OnboardingData& onboarding = UserData::Get().onboardingData;
+    onboarding.overrideBookCoverMenu.Set("featured/rainy_street.svg");
+    onboarding.overrideBookCover.Set("featured/night_train.svg");
+    Books().LoadBooks({.place = "test", .refresh = true});
+    game.RunFor(1);
+    GameBook& book = *Books().TryGetBook("last_ferry");
+    struct View : Owner {
+    } view;
+    PicturePtr shown;
+    book.PreviewCover().RequestSprite(&view, [&shown](const PicturePtr& picture) { shown = picture; });
+    game.RunFor(1);
+    EXPECT_TRUE(book.cover.Current()->Name().ends_with("featured/rainy_street.svg"));
+    EXPECT_TRUE(shown->Name().ends_with("featured/night_train.svg"));
 }
 
 }  // namespace
