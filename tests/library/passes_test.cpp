@@ -143,6 +143,19 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
     EXPECT_TRUE(game.Find("play"));
 }
 
+TEST_F(PassesTest, PassIsNotUsedForAStartedChapter) {
+    for (const auto& [id, progress, paid] : {std::tuple("two_letters", 0.4f, 1), std::tuple("night_train", 0.f, 2)}) {
+        GameBook& book = Book(id);
+        book.Saves().currentChapterProgress.Set(1);
+        book.Saves().lastPaidChapterIndex.Set(1);
+        book.Saves().SetCurrentProgressPercent(progress, false);
+        BookPassV7Service::ActivateBookPass(book);
+        WindowsManager::OpenWindow<BookPreviewWindow>(BookPreviewParams{.book = &book}, "test");
+        game.Tap("play");
+        EXPECT_EQ(book.Saves().lastPaidChapterIndex, paid) << id;
+    }
+}
+
 TEST_F(PassesTest, OpenPreviewAsksForATicketWhenThePassEnds) {
     UserData::Get().currencyData.AddTickets(3);
     GameBook& book = Book("two_letters");

@@ -25,11 +25,11 @@ namespace Quenvel {
 
 void BookPreviewWindow::OnCreated() {
     play->Tapped.Connect(this, [this] {
-        model->OpenWithPass();
+        UsePass();
         Read();
     });
     keyFree->Tapped.Connect(this, [this] {
-        model->OpenWithPass();
+        UsePass();
         model->OpenKeyFree();
         Read();
     });
@@ -161,6 +161,11 @@ void BookPreviewWindow::Read() {
     ReadStarted.Raise();
     closeWithoutAnimation = true;
     Close();
+}
+
+// The pass isn't used for a chapter that the player has already started, for example during unlimited reading.
+void BookPreviewWindow::UsePass() {
+    if (model->book.Saves().CurrentProgressPercent() == 0) model->OpenWithPass();
 }
 
 void BookPreviewWindow::PayAndRead() {

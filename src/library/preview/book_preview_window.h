@@ -69,6 +69,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
     void ExplainTickets();
 
     void Read();
+    void UsePass();
     void PayAndRead();
     void RestartBook();
     void RestartChapter();
