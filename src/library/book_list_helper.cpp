@@ -68,7 +68,8 @@ OrderedMap<std::string, std::string> BookListHelper::GetGenrePictures() {
     OrderedMap<std::string, std::string> pictures;
     for (const auto& [genre, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, GenrePicture>>(keys::MainMenuFooterGenresData))
-        pictures.insert_or_assign(genre, "interface/" + info.imageName);
+        if (const std::string picture = "interface/" + info.imageName; PictureExists(picture))
+            pictures.insert_or_assign(genre, picture);
     return pictures;
 }
 

@@ -30,7 +30,7 @@ std::string LocalizeExtra(const std::string& tag);
 std::string GenreLine(const GameBook& book, std::string_view separator = " • ");
 // "Chapter 2 of 3": the next chapter to read, or the last one if the book is finished.
 std::string ChapterLine(const GameBook& book);
-// The genres that have their own picture, with the picture's name.
+// The genres that have their own picture, with the picture's name. The others are shown with a star.
 OrderedMap<std::string, std::string> GetGenrePictures();
 
 }  // namespace BookListHelper

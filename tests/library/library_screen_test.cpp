@@ -132,6 +132,9 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     const MenuCategoryInfo last = GetMenuRows(Books()).back();
     for (const MenuGenre& genre : last.genres) genres.push_back(genre.text);
     EXPECT_THAT(genres, ElementsAre("Love stories", "Comedy", "Mystery"));
+    EXPECT_EQ(last.genres.front().picture, "interface/star_full");
+    Game::The<RemoteConfigProvider>().Override(keys::MainMenuFooterGenresData, "{}");
+    EXPECT_EQ(GetMenuRows(Books()).back().genres.size(), 4u) << "without a configuration, all genres are shown";
 
     const auto shows = [](const std::string& id) {
         return std::ranges::any_of(GetMenuRows(Books()), [&id](const MenuCategoryInfo& row) {

@@ -46,6 +46,8 @@ void AddPictureFolder(const std::string& folder) {
     if (std::ranges::find(Folders(), folder) == Folders().end()) Folders().push_back(folder);
 }
 
+bool PictureExists(const std::string& name) { return !FindFile(name).empty(); }
+
 PicturePtr LoadPicture(const std::string& names) {
     std::vector<PictureSource> layers;
     std::istringstream words(names);

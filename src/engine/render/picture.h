@@ -42,6 +42,8 @@ PicturePtr LoadPicture(const std::string& names);
 // pointers.
 PicturePtr CombinePictures(const std::vector<PicturePtr>& pictures, Color light = {}, bool isMirrored = false);
 void AddPictureFolder(const std::string& folder);
+// Whether these folders contain a file of this name.
+bool PictureExists(const std::string& name);
 // Sets the folder that caches decoded pictures for the next start. Above the limit, in bytes, the least recently used
 // pictures are removed.
 void SetPixelCacheFolder(const std::string& folder, std::size_t limit = 160 << 20);

@@ -27,9 +27,8 @@ BOOST_DESCRIBE_STRUCT(MenuGenreInfo, (), (nameLocalizationKey, bookIds))
 
 struct FooterGenreInfo {
     std::string title;  // a text key or the text itself
-    std::string imageName;
 };
-BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title, imageName))
+BOOST_DESCRIBE_STRUCT(FooterGenreInfo, (), (title))
 
 struct BestReadsData {
     std::string categoryHeaderKey;
@@ -105,16 +104,22 @@ MenuCategoryInfo GetKeyFree() {
             .end = service.GetCurrentSetExpireDate()};
 }
 
-// The configured genres, without those that have no books.
+// The configured genres, without those that have no books. If none are configured, all genres of the books.
 std::vector<MenuGenre> GetGenres(const BookList& books) {
+    auto configured =
+        RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData);
+    if (configured.empty())
+        for (const GameBook* const book : books)
+            for (const std::string& genre : book->record.genres) configured.insert_or_assign(genre, {});
+    const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
     std::vector<MenuGenre> genres;
-    for (const auto& [name, info] :
-         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, FooterGenreInfo>>(keys::MainMenuFooterGenresData)) {
+    for (const auto& [name, info] : configured) {
         if (std::ranges::none_of(books, [&](const GameBook* book) { return HasGenre(*book, name); })) continue;
         const std::string text = info.title.empty()                  ? BookListHelper::LocalizeGenre(name)
                                  : Localization::HasText(info.title) ? Localization::Translate(info.title)
                                                                      : info.title;
-        genres.push_back({name, text, "interface/" + info.imageName});
+        const auto picture = pictures.find(name);
+        genres.push_back({name, text, picture == pictures.end() ? "interface/star_full" : picture->second});
     }
     return genres;
 }
