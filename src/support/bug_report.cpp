@@ -106,12 +106,14 @@ json::object BugReport::Compose(const std::vector<Issue>& issues) const {
 
 Task<bool> BugReport::Send(std::vector<Issue> issues) const {
     if (IsLimitReached()) co_return true;
-    for (const Issue& issue : issues) {
-        const std::size_t length = CountCharacters(issue.value);
-        AnalyticsSender::SendEvent(
-            events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
-    }
-    const HttpResponse response = co_await SupportRequests::Post(Address(), Compose(issues));
+    const std::string address = Address();
+    if (SupportRequests::IsAllowed(address))  // otherwise no report is sent
+        for (const Issue& issue : issues) {
+            const std::size_t length = CountCharacters(issue.value);
+            AnalyticsSender::SendEvent(
+                events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
+        }
+    const HttpResponse response = co_await SupportRequests::Post(address, Compose(issues));
     if (response.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return response.IsSuccess();
 }

@@ -118,7 +118,7 @@ Task<bool> SupportRequests::SendToDesk(SupportRequest request) {
 }
 
 Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, HttpHeaders headers) {
-    if (!address.starts_with("https://") && !StaysOnDevice(address)) {
+    if (!IsAllowed(address)) {
         spdlog::error("No support requests are sent to \"{}\"", address);
         co_return HttpResponse{.failure = HttpResponse::Failure::Address};
     }

@@ -28,6 +28,10 @@ class SupportRequests {
     // True while there is no server to receive requests.
     static bool StaysOnDevice() { return StaysOnDevice(Address()); }
     static bool StaysOnDevice(std::string_view address) { return address.starts_with("local://"); }
+    // Whether a player's text may be sent to this address.
+    static bool IsAllowed(std::string_view address) {
+        return address.starts_with("https://") || StaysOnDevice(address);
+    }
 
     // Sends a POST request with a player's text. Fails unless the address is `https` or local. If the same text is
     // already in flight, it isn't sent again: both callers get the same response.

@@ -132,6 +132,14 @@ TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
     EXPECT_EQ(ToJson(Reports().back().at("issues")), R"([{"type":"Sound"},{"type":"Text"}])");
 }
 
+TEST_F(BugReportTest, ReportWithoutAServerIsNotCounted) {
+    Game::The<RemoteConfigProvider>().Override(keys::BugReportData, "none");
+    Report({"sound"});
+    EXPECT_THAT(game.Texts(), Contains("The letter came back"));
+    game.RunFor(5);
+    EXPECT_THAT(game.EventNames(), Not(Contains("bug_report_2")));
+}
+
 TEST_F(BugReportTest, FormStaysInFrontOfTheNextScene) {
     Open();
     GameServices::Get<ScenesService>().LoadMenuScene();
