@@ -159,6 +159,7 @@ bool RateUsWindowInBookChecker::Check() {
         return false;
     const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;
     const int chapter = book->ChapterProgress() + 1;
+    place = GetScreenPath();
     return !chapters.empty() &&
            (player.rateData.chapterWasSkipped || std::ranges::find(chapters, chapter) != chapters.end());
 }
@@ -168,7 +169,7 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
     WindowsManager::OpenWindow<RateUsWindow>(
-        RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
+        RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, place,
         std::move(callbackOnClose));
 }
 

@@ -34,14 +34,13 @@ bool Has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
 }
 
-GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
-
 }  // namespace
 
 bool SurveyWindowInBookChecker::Check() {
-    const GameBook* const book = SelectedBook();
+    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     if (!book || !RemoteConfigProvider::IsEnabled(keys::EnableSurveyWindow)) return false;
     const SurveyWindowJsonData survey = Survey();
+    place = BookListHelper::FormatBookProgress(book);
     return survey.Version != *UserData::Get().offerData.lastShownSurveyOfferVersion &&
            Has(survey.ShowAfterChapter, book->ChapterProgress() + 1) &&
            (survey.ShowInBook.empty() || Has(survey.ShowInBook, book->Id()));
@@ -53,8 +52,7 @@ void SurveyWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     const std::string address =
         fmt::format("{}{}user={}&book={}", survey.Url, survey.Url.find('?') == std::string::npos ? '?' : '&',
                     EncodeUrlPart(CloudAccounts::Get().UserId()), EncodeUrlPart(last ? last->Id() : ""));
-    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .version = survey.Version},
-                                             BookListHelper::FormatBookProgress(SelectedBook()),
+    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .version = survey.Version}, place,
                                              std::move(callbackOnClose));
 }
 
