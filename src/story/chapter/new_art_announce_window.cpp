@@ -38,8 +38,8 @@ void NewArtAnnounceWindow::OnCreated() {
 }
 
 void NewArtAnnounceWindow::OnStarted() {
-    AnalyticsSender::SendEvent(events::MessageShown(Localization::TextIn("en", "TXT_NEW_ART_DESCRIPTION").value_or(""),
-                                                    analyticName, GetWindowPath(), "open_newArtModal_window"));
+    AnalyticsSender::SendEvent(events::MessageShown(Localization::Translate("TXT_NEW_ART_DESCRIPTION"), analyticName,
+                                                    GetWindowPath(), "open_newArtModal_window"));
 }
 
 void NewArtAnnounceWindow::OnBackKey() { (collectRewardButton->IsActive() ? collectRewardButton : closeButton)->Tap(); }
