@@ -50,7 +50,7 @@ void NewArtAnnounceWindow::Collect() {
         isClaimed.Set(true);
         GameServices::Get<RewardService>().GrantRewards(
             {RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
-            {.analytics = {analyticName, GetScreenPath(), analyticName}, .once = "new art"});
+            {.analytics = {analyticName, GetScreenPath(), analyticName}, .once = "new art", .showWindow = true});
     }
     Close();
 }

@@ -41,6 +41,8 @@ TEST_F(NewArtTest, HeroKeepsTheCoatAndRewardIsGivenOnce) {
     game.RunFor(1);
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(Currency().diamondsAmount, diamonds + 10);
+    game.Picture("new_art_reward");
+    game.Tap("collect");
     OpenScene();
     game.RunFor(1);
     EXPECT_FALSE(IsOpen());
