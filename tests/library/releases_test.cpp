@@ -175,6 +175,22 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
 }
 
+TEST_F(ReleasesTest, LibraryMarksTheNextReleaseOnANewDay) {
+    Start(monday);
+    EXPECT_NE(game.Find("newReleasesPulseAnimation"), nullptr);
+    game.Tap("newReleasesButton");
+    game.RunFor(0.5);
+    game.Tap("wednesday");
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_EQ(game.Find("newReleasesPulseAnimation"), nullptr) << "the player has seen the next release day";
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(monday.PlusDays(2));
+    game->engine.loop.SetFocused(true);
+    game.RunFor(0.5);
+    EXPECT_NE(game.Find("newReleasesPulseAnimation"), nullptr) << "the next book comes out on Friday";
+}
+
 TEST_F(ReleasesTest, CalendarIsHiddenWhenAllChaptersAreOut) {
     Start(monday.PlusDays(-30));
     EXPECT_TRUE(game.Find("newReleasesButton"));

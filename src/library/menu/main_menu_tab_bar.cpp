@@ -16,9 +16,12 @@ void MainMenuTabBar::OnCreated() {
         if (!WindowsManager::IsWindowOpen<ContentReleaseWindow>())
             WindowsManager::OpenWindow<ContentReleaseWindow>("Books");
     });
-    if (!ContentReleases::MarkedDay()) newReleasesPulseAnimation->SetActive(false);
-    GameCore::Events().Subscribe<NewReleasesPulseOffEvent>(
-        this, [this](const NewReleasesPulseOffEvent&) { newReleasesPulseAnimation->SetActive(false); });
+    if (!newReleasesPulseAnimation->IsActive()) return;  // on the calendar itself
+    UpdateMarker();
+    GameCore::Events().Subscribe<NewReleasesPulseOffEvent>(this, &MainMenuTabBar::UpdateMarker);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &MainMenuTabBar::UpdateMarker);
 }
+
+void MainMenuTabBar::UpdateMarker() { newReleasesPulseAnimation->SetActive(ContentReleases::MarkedDay().has_value()); }
 
 }  // namespace Quenvel

@@ -12,6 +12,7 @@ class MainMenuTabBar : public Panel {
     Element<Node> newReleasesPulseAnimation{this, "newReleasesPulseAnimation"};
 
     void OnCreated() override;
+    void UpdateMarker();
 };
 
 }  // namespace Quenvel
