@@ -19,6 +19,13 @@ namespace Quenvel {
 namespace {
 constexpr std::string_view questionId = "email_request";
 constexpr std::string_view question = "Letters from the library";  // analytics get texts in English
+
+// Analytics must not get the address itself.
+void ReportSubscription(const std::string& place) {
+    AnalyticsSender::SetUserProperty(properties::EmailSubscription());
+    AnalyticsSender::SendEvent(events::QuestionAnswered(
+        {.id = questionId, .answer = "given", .place = place, .question = question, .extra = "given"}));
+}
 }  // namespace
 
 void EmailSubscriptionWindow::OnCreated() {
@@ -58,10 +65,14 @@ void EmailSubscriptionWindow::OnConfirmClicked() {
 
 // Continues after the window is closed, so that an accepted address always counts.
 Task<> EmailSubscriptionWindow::Submit(Ref<EmailSubscriptionWindow> window, std::string address) {
+    const std::string place = window->GetWindowPath();
     LoadingOverlay::Show();
     const bool isAccepted = co_await ConnectivityService::SubscribeEmail(address);
     LoadingOverlay::Hide();
-    if (isAccepted) EmailSubscription::Accept(address);
+    if (isAccepted) {
+        ReportSubscription(place);
+        EmailSubscription::Accept(address);
+    }
     const bool isOver = isAccepted || EmailSubscription::Refuse(address);
     if (!window) co_return;
     window->isOver = isOver;
@@ -83,13 +94,9 @@ void EmailSubscriptionWindow::Close() {
     DefaultAnimatedWindow::Close();
 }
 
-// Analytics must not get the address itself.
 void EmailSubscriptionWindow::ShowThanks() {
     defaultPanel->SetActive(false);
     thankYouPanel->SetActive(true);
-    AnalyticsSender::SetUserProperty(properties::EmailSubscription());
-    AnalyticsSender::SendEvent(events::QuestionAnswered(
-        {.id = questionId, .answer = "given", .place = GetWindowPath(), .question = question, .extra = "given"}));
 }
 
 bool EmailSubShowChecker::Check() {

@@ -35,7 +35,7 @@ class EmailSubscriptionWindow : public DefaultAnimatedWindow {
     Element<Button> okButton{this, "okButton"};
 };
 
-// Shows the offer at the second check during a visit to the menu, once per session.
+// Shows the offer at the second check since the game started, once per session.
 class EmailSubShowChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
