@@ -84,7 +84,11 @@ std::string_view NameOf(LookKind kind) { return InfoOf(kind).name; }
 
 HeroCustomizationController::HeroCustomizationController(GameBook* book_, BookHeroStatePtr hero_,
                                                          ICustomizationView& view_, std::string source_)
-    : book(book_), hero(std::move(hero_)), view(view_), source(std::move(source_)) {
+    : book(book_),
+      hero(std::move(hero_)),
+      view(view_),
+      source(std::move(source_)),
+      hadDefaultBody(!hero->IsBodyChosen()) {
     const std::string& parentId = hero->Wardrobe().parentId;
     if (const BookHeroStatePtr parent = parentId.empty() ? nullptr : book->FindHeroById(parentId))
         hero->MatchRaceOf(*parent);
@@ -127,7 +131,7 @@ void HeroCustomizationController::OfferClothes(const std::vector<std::string>& n
 // block that an offer names.
 void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> looks) {
     OfferBodies();
-    if (kind != LookKind::Hair && !hero->IsBodyChosen()) OfferHairs();
+    if (kind != LookKind::Hair && hadDefaultBody) OfferHairs();
     const ChapterHero& wardrobe = hero->Wardrobe();
     for (LookOffer& look : looks) {
         if (look.name == currentItem) look.name = WornName(kind);

@@ -280,6 +280,22 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
     EXPECT_EQ(outfits, 0) << "the player hasn't chosen any";
 }
 
+// The child's body follows from the parent's, but the player hasn't chosen the child's hair yet.
+TEST_F(Selections, ChildWithAParentsRaceIsAskedForTheHairBeforeTheClothes) {
+    Read({hello, clothes, Say("Free"), Say("Paid")});
+    GameBook& book = GameController::Get().Book();
+    const BookHeroStatePtr child = book.FindHeroByKey("MAINHERO"), parent = book.FindHeroByKey("Adam");
+    child->Wardrobe().parentId = parent->Id();
+    parent->Wardrobe().bodies.front().item = child->Wardrobe().bodies.at(2).item;
+    parent->SelectBody(0);
+    GoOn();
+    EXPECT_EQ(child->Body()->Name(), parent->Body()->Name());
+    EXPECT_FALSE(game.Find("bodyStep"));
+    EXPECT_TRUE(game.Find("hairStep"));
+    EXPECT_TRUE(game.Find("clothesStep"));
+    EXPECT_EQ(Cells(game).size(), 4U) << "the hairs come first";
+}
+
 TEST_F(Selections, ClosingWithoutAChoiceContinuesTheStory) {
     ReadOn({hello, std::string(clothes) + " return showDialog3()", Say("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
