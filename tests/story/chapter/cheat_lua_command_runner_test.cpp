@@ -13,7 +13,7 @@ class CheatLuaCommandRunnerTest : public StoryTest {
     static std::string Worn() {
         return GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
     }
-    // Reads a script with twelve blocks, in which the hero changes clothes twice.
+    // Reads a script with twelve blocks, in which the hero changes clothes twice and finally back.
     void ReadTwelveBlocks() {
         std::vector<std::string> blocks;
         for (int i = 1; i <= 12; ++i) blocks.push_back(Say("Line", i + 1));
@@ -21,6 +21,7 @@ class CheatLuaCommandRunnerTest : public StoryTest {
         blocks[10] = R"(-- dialogs.HeroClothChange("MAINHERO", "main_dress_red")
                         dialogs.HeroClothChange("MAINHERO", "main_casual") )" +
                      blocks[10];
+        blocks[11] = "dialogs.RollBackOldClothes() " + blocks[11];
         Read(blocks);
     }
 };
@@ -34,6 +35,8 @@ TEST_F(CheatLuaCommandRunnerTest, HeroWearsTheClothesOfTheSkippedBlocks) {
     EXPECT_EQ(Worn(), "main_dress_red");
     EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog12"));
     EXPECT_EQ(Worn(), "main_casual");
+    EXPECT_TRUE(CheatLuaCommandRunner::RunTo("showDialog13"));
+    EXPECT_EQ(Worn(), "main_dress_red");
     EXPECT_FALSE(CheatLuaCommandRunner::RunTo("showDialog120")) << "an unknown block ends the chapter";
     EXPECT_TRUE(game.RunUntil([] { return Save().currentChapterProgress == 1; }, 10));
 }
