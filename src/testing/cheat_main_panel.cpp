@@ -130,12 +130,7 @@ void CheatMainPanel::ConnectBook() {
     goToDialog->Tapped.Connect(this, &CheatMainPanel::OpenDialog);
     goToLuaNumber->Tapped.Connect(this, &CheatMainPanel::OpenVariant);
     goToNextChapter->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().runTo, std::string()); });
-    goToBookEnd->Tapped.Connect(this, [] {
-        GameBook* const book = OpenBook();
-        if (!book) return;
-        book->ResetSavesToChapter(book->ChapterCount() - 1);
-        Call(Game::The<StoryTools>().endChapter);
-    });
+    goToBookEnd->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().finishBook); });
     luaViewerButton->Tapped.Connect(this, [] {
         const std::string script = Call(Game::The<StoryTools>().script);
         JsonEditor::Show("Script", script.empty() ? "No chapter is being read." : script);

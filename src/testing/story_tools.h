@@ -11,7 +11,7 @@ struct StoryTools {
     // Updates the heroes' clothes as if the player had read up to this position. If the chapter doesn't contain the
     // position, returns false and ends the chapter.
     std::function<bool(const std::string& position)> runTo;
-    std::function<void()> endChapter;
+    std::function<void()> finishBook;
     std::function<void()> nextLine;
     std::function<void()> burnTheCandle;
 };

@@ -199,6 +199,15 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
         << "the auto-clicker must advance the story";
     game.Picture("tester_auto_click");
     game.Tap("enableToggle");
+
+    book.ResetSavesToChapter(0);
+    book.Saves().playerName.Set("Ann");
+    book.Saves().SetCurrentProgress("showDialog1", false);
+    MenuController::ReadBook(book, "test");
+    ASSERT_TRUE(isReading(0, "showDialog1"));
+    OpenTools("Main");
+    game.Tap("goToBookEnd");
+    EXPECT_TRUE(game.RunUntil([&] { return book.IsEndBookProgress(); }, 10));
 }
 
 TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {

@@ -28,8 +28,8 @@ void ConnectTools() {
         return script;
     };
     tools.runTo = CheatLuaCommandRunner::RunTo;
-    tools.endChapter = [] {
-        if (GameController* const chapter = GameController::Find()) chapter->FinishChapter(EndContentType::None, "");
+    tools.finishBook = [] {
+        if (GameController* const chapter = GameController::Find()) chapter->FinishBook();
     };
     tools.nextLine = [] {
         if (const DialogSystem* const dialogs = DialogSystem::Find())

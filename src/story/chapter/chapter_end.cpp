@@ -74,6 +74,12 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
     Run(EndChapter());
 }
 
+void GameController::FinishBook() {
+    book.ResetSavesToChapter(book.ChapterCount() - 1);
+    playedChapter = book.ChapterProgress();
+    FinishChapter(EndContentType::None, "");
+}
+
 Task<> GameController::EndChapter() {
     co_await NextFrame();
     lua->Stop();  // a script that goes on after its end must not change the next chapter

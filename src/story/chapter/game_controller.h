@@ -45,6 +45,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
 
     // Implemented in chapter_end.cpp.
     void FinishChapter(EndContentType content, const std::string& path);
+    void FinishBook();  // for testers: skips all further chapters
     void ExitChapter(bool toMenu);
 
     // Call this before the story gives the player anything: see `OneTimeChanges`.
@@ -106,7 +107,7 @@ class GameController : public Component, public SceneSingleton<GameController> {
     InBookPopUpController popUps;
 
     // The position in the story that is running. `save` has another one if the player has read on with another device.
-    const int playedChapter;
+    int playedChapter;
     std::string playedBlock;
     int blockIndex = 0;
     int blockCount = 1;
