@@ -33,7 +33,7 @@ void ConnectTools() {
     };
     tools.nextLine = [] {
         if (const DialogSystem* const dialogs = DialogSystem::Find())
-            dialogs->Root().ForEachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.OnTap(); });
+            dialogs->Root().ForEachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.Continue(); });
     };
     tools.burnTheCandle = [] {
         if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->Play("candle");

@@ -10,10 +10,12 @@ constexpr double secondsBetweenTaps = 0.3;  // so that a double tap doesn't skip
 void DialogCustomInput::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &DialogCustomInput::OnTap); }
 
 void DialogCustomInput::OnTap() {
-    const double now = FrameLoop::Get().Time();
-    if (now < nextTapAt) return;
+    if (FrameLoop::Get().Time() >= nextTapAt) Continue();
+}
+
+void DialogCustomInput::Continue() {
     const bool isSkipping = LocalSettings::fastDialogsSkip.Get() || ChoiceRules::JumpsToPaidChoices();
-    nextTapAt = now + (isSkipping ? 0 : secondsBetweenTaps);
+    nextTapAt = FrameLoop::Get().Time() + (isSkipping ? 0 : secondsBetweenTaps);
     ++taps;
 }
 

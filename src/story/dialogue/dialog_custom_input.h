@@ -9,7 +9,8 @@ class DialogCustomInput : public Component {
   public:
     Task<> WaitForTap();
     bool IsWaitingForTap() const { return FrameLoop::Get().FrameNumber() <= lastAwaitedFrame + 1; }
-    void OnTap();  // also called for taps elsewhere that continue the story
+    void OnTap();     // also called for taps elsewhere that continue the story
+    void Continue();  // as a tap does, even shortly after the last one
 
   private:
     void OnCreated() override;

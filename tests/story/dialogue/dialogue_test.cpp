@@ -8,6 +8,7 @@
 #include "platform/ads_client.h"
 #include "story/dialogue/back_to_read_window.h"
 #include "story/dialogue/go_back_window.h"
+#include "testing/story_tools.h"
 #include "tests/story/script/read_table.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
@@ -56,6 +57,15 @@ TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
     game.Tap("tapArea");
     game.RunFor(1);
     EXPECT_EQ(Line(), "Listen.");
+}
+
+TEST_F(DialogueTest, AutomaticTapsMayFollowQuickly) {
+    Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
+    for (int tap = 0; tap < 5; ++tap) {
+        Game::The<StoryTools>().nextLine();
+        game.RunFor(0.1);
+    }
+    EXPECT_EQ(Line(), "Three.");
 }
 
 // Before answers appear, the box is only as high as its text.
