@@ -200,7 +200,7 @@ CustomizationStep HeroCustomizationController::MakeStep(LookKind kind) {
         if (kind == LookKind::Clothes) look.clothes = Named(wardrobe.clothes, offer.name);
         if (kind == LookKind::ExtraItem) {
             const auto item = std::ranges::find(wardrobe.extraItems, offer.name, &ChapterHeroExtraItem::Name);
-            if (offer.layer >= 0) {
+            if (item->layer != offer.layer) {
                 item->layer = offer.layer;
                 item->additionalLayers = {offer.layer};
             }

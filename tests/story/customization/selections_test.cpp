@@ -255,7 +255,7 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
          "an unknown item"},
         {R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", nextBlock=%s } })))", "a single dress"},
         {R"(await(dialogs.HeroHairSelection("MAINHERO", { { name="front_main_bob" } })) return %s())", "no next block"},
-        {R"(await(dialogs.HeroLayerSelection("MAINHERO", 4, { { name="main_hat", nextBlock=%s } })))", "put on"},
+        {R"(await(dialogs.HeroLayerSelection("MAINHERO", -1, { { name="main_hat", nextBlock=%s } })))", "put on"},
         {R"(await(dialogs.HeroClothSelection("Adam", {"adam_coat_camel"}, %s, %s)))", "somebody else"},
         {R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=%s } })))", "a single item"},
     };
@@ -277,6 +277,9 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
         GoOn();
     }
     EXPECT_EQ(Worn("Adam"), "adam_coat_camel");
+    const auto& extras = GameController::Get().Book().FindHeroByKey("MAINHERO")->ExtraItems();
+    ASSERT_EQ(extras.size(), 1U);
+    EXPECT_EQ(extras.front()->layer, -1) << "behind the hero";
     EXPECT_EQ(outfits, 0) << "the player hasn't chosen any";
 }
 
