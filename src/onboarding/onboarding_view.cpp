@@ -150,7 +150,9 @@ Task<> OnboardingView::AskQuestions() {
     ReportShown("questions", Localization::TranslateToEnglish("TXT_LIBRARIAN_QUESTIONS"));
     Data().currentOnboardingStep.Set(2);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = "genres", .answer = "[]", .place = place}));
-    for (const SubOnboardingDataNode& question : OnboardingQuestions()) {
+    const std::vector<SubOnboardingDataNode> questions = OnboardingQuestions();
+    if (questions.empty()) co_return;
+    for (const SubOnboardingDataNode& question : questions) {
         if (!question.IsOpen() && question.Options().empty()) continue;
         HideSteps();
         human->SetPose(false);

@@ -326,6 +326,14 @@ TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
     EXPECT_EQ(source, "creative");
 }
 
+TEST_F(OnboardingTest, EndOfTheQuestionsIsNotReportedIfThereAreNone) {
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    StartAndSkipGreeting();
+    game.RunFor(12);  // events of the start are sent first, one in each frame
+    EXPECT_THAT(game.EventNames(), Contains("question_answered"));
+    EXPECT_THAT(game.EventNames(), testing::Not(Contains("section_shown_2")));
+}
+
 TEST_F(OnboardingTest, TypedNameIsNotSavedAsGenre) {
     game.SetRemoteValue("OnboardingQuestionsData", R"([{"headerKey": "TXT_ASK_CHAT_NAME", "questionType": "open"}])");
     StartAndSkipGreeting();
