@@ -252,7 +252,7 @@ Task<> OnboardingView::StartBook(std::string bookId) {
 // Opens the library if the book can't be opened.
 void OnboardingView::OpenBook(const std::string& id) {
     const GameBook* const book = Library().TryGetBook(id);
-    if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, place))
+    if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, std::string(onboardingPlace)))
         GameServices::Get<ScenesService>().LoadMenuScene();
 }
 

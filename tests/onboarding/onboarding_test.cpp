@@ -312,18 +312,32 @@ TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
 }
 
 TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
-    game.SetRemoteValue("EnableCreativeSpecificOnboarding", "1");
-    game.SetRemoteValue(
-        "CreativeSpecificOnboardingData",
-        R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {"BookId": "rainy_street"}}})");
-    WriteFile(game->folders.cloud / "conversion_data.json", R"({"af_status": "Non-organic", "af_ad": "rain_direct"})");
-    game.Start();
-    WaitForBook();
-    game.RunFor(12);  // events of the start are sent first, one in each frame
-    std::string source;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "onboarding_selection_book") source = event.at("parameters").at("source").as_string();
-    EXPECT_EQ(source, "creative");
+    for (const bool asksQuestions : {false, true}) {
+        game.Restart([this] { std::filesystem::remove_all(game.folder); });
+        game.SetRemoteValue("OnboardingQuestionsData", "[]");
+        game.SetRemoteValue("EnableCreativeSpecificOnboarding", "1");
+        game.SetRemoteValue("CreativeSpecificOnboardingData",
+                            R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
+                                "rain": {"BookId": "rainy_street", "SkipSubscription": true},
+                                "rain_direct": {"BookId": "rainy_street"}}})");
+        WriteFile(game->folders.cloud / "conversion_data.json",
+                  asksQuestions ? R"({"af_ad": "rain"})" : R"({"af_ad": "rain_direct"})");
+        game.Start();
+        if (asksQuestions) {
+            SkipGreeting();
+            TapWhenReady("skipButton");
+        }
+        WaitForBook();
+        game.RunFor(12);  // events of the start are sent first, one in each frame
+        std::string source, place;
+        for (const boost::json::object& event : game.Events()) {
+            const boost::json::object& parameters = event.at("parameters").as_object();
+            if (event.at("event") == "onboarding_selection_book") source = parameters.at("source").as_string();
+            if (event.at("event") == "chapter_opened") place = parameters.at("screen").as_string();
+        }
+        EXPECT_EQ(source, "creative");
+        EXPECT_EQ(place, "Onboarding");
+    }
 }
 
 TEST_F(OnboardingTest, EndOfTheQuestionsIsNotReportedIfThereAreNone) {
