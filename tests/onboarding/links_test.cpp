@@ -165,6 +165,20 @@ TEST_F(WebIntegrationTest, LocalProgressIsKeptAndInvalidLinksAreIgnored) {
     EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
 }
 
+TEST_F(WebIntegrationTest, LinkWithAnUnknownBookDoesNotBlockTheNextOne) {
+    game.SetRemoteValue("WebIntegrationData",
+                        R"({"heroesData": {"gone": {"mainhero_id": "hero_main", "secondhero_id": "hero_adam_coat"},
+                            "rainy_street": {"mainhero_id": "hero_main", "secondhero_id": "hero_adam_coat"}}})");
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    OrderedMap<std::string, std::string> unknown = Link("");
+    unknown["book_name"] = "gone";
+    Game::The<WebIntegration>().Import(unknown);
+    EXPECT_FALSE(UserData::Get().onboardingData.cameFromFunnel);
+    Game::The<WebIntegration>().Import(Link(""));
+    EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
+}
+
 TEST_F(WebIntegrationTest, NameIsDecodedAndCleanedOfControlCharacters) {
     const struct {
         const char *name, *kept;

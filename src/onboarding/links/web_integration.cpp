@@ -126,8 +126,10 @@ void WebIntegration::Import(const Parameters& parameters) {
 
 void WebIntegration::Accept(const BookSetupData& data) {
     const GameBook* const book = GameServices::Get<BooksService>().TryGetBook(data.book_name);
-    if (!book || book->ChapterCount() == 0)
+    if (!book || book->ChapterCount() == 0) {
+        isImported = false;  // a later link may name another book
         return spdlog::error("A book from the website isn't in the library: {}", data.book_name);
+    }
     UserData& player = UserData::Get();
     player.onboardingData.cameFromFunnel.Set(true);
     GameCore::Manager().PendingBookId = data.book_name;
