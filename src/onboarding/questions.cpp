@@ -26,9 +26,10 @@ const struct {
     {"TXT_ASK_PERFECT_DATE", &OnboardingData::selectedPerfectDate},
 };
 
-// An option that exists only in the remote configuration has no English text. Its displayed text is used instead.
+// Returns the displayed text if the game is in English, or if the option exists only in the remote configuration.
 std::string EnglishText(const SubOnboardingDataNode& question, const std::string& key) {
-    if (Localization::HasText(key)) return Localization::TranslateToEnglish(key);
+    if (Localization::Current().code != "en" && Localization::HasText(key))
+        return Localization::TranslateToEnglish(key);
     for (const OnboardingOption& option : question.Options())
         if (option.key == key) return option.text;
     return key;
@@ -93,7 +94,8 @@ std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer) {
 }
 
 std::string ForReports(const OnboardingAnswer& answer) {
-    return answer.question.interests && !answer.question.IsOpen() ? ToJson(EnglishTexts(answer)) : "given";
+    const bool isPersonal = answer.question.IsOpen() || !answer.question.interests;
+    return isPersonal && !answer.keys.empty() ? "given" : ToJson(EnglishTexts(answer));
 }
 
 }  // namespace Quenvel

@@ -47,7 +47,8 @@ std::vector<SubOnboardingDataNode> OnboardingQuestions();
 // Saves what the game needs later: the player's name in the chats, four other answers in English, and three flags.
 void SaveAnswer(const OnboardingAnswer& answer);
 std::vector<std::string> EnglishTexts(const OnboardingAnswer& answer);
-// Returns what analytics may get: interests as a list of English texts, and only "given" for personal answers.
+// Returns what analytics may get: interests as a list of English texts, and only "given" for personal answers. If no
+// option is chosen, it is an empty list.
 std::string ForReports(const OnboardingAnswer& answer);
 
 }  // namespace Quenvel

@@ -148,6 +148,19 @@ TEST_F(OnboardingTest, ProfileIsSavedInEnglishAndPersonalAnswersAreNotReported) 
     EXPECT_THAT(answers, ElementsAre("[]", "given", "given", "given", R"(["The sea"])"));
 }
 
+TEST_F(OnboardingTest, ReportsHaveTheDisplayedTextsInEnglish) {
+    game.Start();
+    SubOnboardingDataNode question{
+        .interests = true, .pointsKeys = {"TXT_YES", "TXT_UNKNOWN_HERE"}, .pointsTranslated = {"Of course", "Perhaps"}};
+    const OnboardingAnswer both{question, {"TXT_YES", "TXT_UNKNOWN_HERE"}};
+    EXPECT_EQ(ForReports(both), R"(["Of course","Perhaps"])");
+    Localization::SetLanguage("es");
+    EXPECT_EQ(ForReports(both), R"(["Yes","Perhaps"])");
+    question.interests = false;
+    EXPECT_EQ(ForReports({question, {"TXT_YES"}}), "given");
+    EXPECT_EQ(ForReports({question, {}}), "[]");
+}
+
 TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
     StartAndSkipGreeting();
     EXPECT_TRUE(game.Find("policyBlock"));
