@@ -81,10 +81,10 @@ BookList FindBooks(const Ids& ids, const BooksService& books) {
 
 }  // namespace
 
-BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books) {
+BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books, bool areCombined) {
     const auto forced = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardOnboardingBook);
     const bool isForced = !forced.empty() && books.TryGetBook(forced);
-    if (!isForced)
+    if (!isForced && areCombined)
         if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return FindBooks(chosen, books);
     Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
     const auto isReadable = [](const GameBook* book) {

@@ -12,8 +12,10 @@ namespace Quenvel {
 class BooksService;
 
 // Returns the books to offer to a new player after these answers, without duplicates. If there are none, the player
-// chooses a book in the library.
-BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books);
+// chooses a book in the library. Books that are configured for several answers together are only used if
+// `areCombined` is true.
+BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books,
+                          bool areCombined = true);
 
 // Ends the onboarding with this book. Call it before loading the book, so that a kill doesn't lose the choice.
 void SaveChosenBook(const std::string& bookId, std::string_view source);

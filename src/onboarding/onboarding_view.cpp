@@ -224,7 +224,9 @@ Task<> OnboardingView::ChooseBook() {
         Data().overrideBookCoverMenu.Set(content->NewMenuBookCoverLink);
     } else {
         if (OpenCampaignBook()) co_return;  // the catalog may have arrived only now
-        if (const GameBook* const book = co_await Offer(ChooseCandidates(answers, Library()))) chosen = book->Id();
+        // For players from a creative with an onboarding of its own, each answer counts by itself.
+        const BookList candidates = ChooseCandidates(answers, Library(), !content);
+        if (const GameBook* const book = co_await Offer(candidates)) chosen = book->Id();
         if (LeaveIfAlreadyPassed()) co_return;
     }
     if (!chosen.empty()) {

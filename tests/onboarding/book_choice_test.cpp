@@ -50,6 +50,13 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
         if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // otherwise the configured order counts
         EXPECT_EQ(ids, books) << name;
     }
+    configuration.Override(keys::EnableRecommendationsByChoice, "1");
+    configuration.Override(keys::RecommendationsByChoiceData, byChoice);
+    configuration.Override(keys::EnableRemoveContent, "0");
+    const BookList single = ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = {"sea", "night"}}},
+                                             GameServices::Get<BooksService>(), false);
+    EXPECT_EQ(single.size(), 3u) << "the books for each single answer";
+    configuration.Override(keys::EnableRecommendationsByChoice, "0");
     // If no answer leads to a book, the player gets a trending one.
     const BookList trending = ChooseCandidates({}, GameServices::Get<BooksService>());
     ASSERT_EQ(trending.size(), 1u);
