@@ -10,6 +10,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
@@ -131,6 +132,19 @@ TEST(StartWithTerms, EventsAreSentBeforeThePlayerAgrees) {
     game.RunFor(10);
     EXPECT_TRUE(game.Find("continueButton"));
     EXPECT_THAT(game.EventNames(), testing::Contains("first_attribution"));
+}
+
+TEST_F(StartupTest, MeasurementsBeforeTheNetworkReturnsAreReported) {
+    game->engine.http.SetReachable(false);
+    game->Start();
+    game.RunFor(2);
+    EXPECT_EQ(shown, "network ");
+    game->engine.http.SetReachable(true);
+    std::exchange(confirm, {})();
+    game.RunFor(10);
+    const std::string reports = ReadFile(game.folder / "cloud/outbox/cloud_analytics.jsonl").value_or("");
+    EXPECT_THAT(reports, testing::HasSubstr("[\"measure\",\"caches\"]"));
+    EXPECT_THAT(reports, testing::HasSubstr("[\"measure\",\"SplashWindow\"]"));
 }
 
 TEST_F(StartupTest, VersionsAreComparedByNumber) {

@@ -85,10 +85,10 @@ void Starter::Start() {
 }
 
 Task<> Starter::Run() {
+    Game::The<BusReports>();
     LetTestersChangeLocation();
     co_await WaitForNetwork();
 
-    Game::The<BusReports>();
     Game::The<Attribution>().Ask();
     ApplyPlatformSettings();
     Game::The<DeepLinks>().Report();
