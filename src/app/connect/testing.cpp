@@ -116,7 +116,8 @@ void AddPlayer(TesterRows& rows) {
                   retention.RegisterNewSession();
               }});
     rows.Add({"SEGMENT", 5, "UpdateSegment", [] {
-                  if (!LocalSettings::controlSegmentation.Get()) AssignSegment(UserData::Get());
+                  UserData& data = UserData::Get();
+                  if (!LocalSettings::controlSegmentation.Get()) AssignSegment(data, data.retentionData.sessionCount);
               }});
 }
 

@@ -164,6 +164,7 @@ Task<bool> RemoteConfigProvider::Fetch() {
 }
 
 void RemoteConfigProvider::Load() {
+    areValuesFetched = true;
     for (Record& record : records) {
         std::string text = testerValue ? testerValue(record.name) : "";
         if (text.empty()) text = RemoteValues::Get().GetText(record.name);

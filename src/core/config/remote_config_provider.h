@@ -60,6 +60,7 @@ class RemoteConfigProvider {
     // Fetches the values and raises `Loaded` in the next frame. On failure, returns false and keeps the earlier values.
     Task<bool> Fetch();
     Signal<> Loaded;
+    bool AreValuesFetched() const { return areValuesFetched; }
 
     // For the testers' tools. Keys have the order of the defaults file. `Override` lasts until the next fetch.
     std::vector<RemoteKey> Keys() const;
@@ -91,6 +92,7 @@ class RemoteConfigProvider {
     Task<> NotifyLoaded();
 
     std::vector<Record> records;
+    bool areValuesFetched = false;
     Tasks loading;
 };
 
