@@ -10,12 +10,13 @@ namespace {
 using namespace StringExtension;
 
 TEST(TextsTest, StoryTagsBecomeNames) {
-    const std::map<std::string, std::string> changed{{"BEN", "Tom"}, {"EVE", "Zoe"}};
+    const std::map<std::string, std::string> changed{{"BEN", "Tom"}, {"EVE", "Zoe"}, {"EVELYN", "Lin"}};
     const std::pair<const char*, const char*> cases[] = {
         {"MAIN777, MAIN77 and MAIN7!", "Ann, Ann and Ann!"},
         {"{0} said: {oh} {1} }", "Ann said: {oh} {1} }"},
         {"BEN777 and BEN", "Tom and BEN"},
         {"BEN, EVE777", "Tom, Zoe"},
+        {"EVELYN and EVE", "Lin and Zoe"},
     };
     for (const auto& [line, expected] : cases) EXPECT_EQ(ChangeTextNames(line, "Ann", changed), expected);
 }

@@ -74,7 +74,10 @@ std::string StringExtension::ReplaceTagsInDialogTo(std::string_view line, std::s
 std::string StringExtension::ChangeTextNames(std::string_view line, std::string_view playerName,
                                              const std::map<std::string, std::string>& changedNames) {
     std::string text = ReplaceTagsInDialogTo(line, playerName);
-    for (const auto& [tag, name] : changedNames) {
+    std::vector<std::pair<std::string, std::string>> names(changedNames.begin(), changedNames.end());
+    // The longest tag comes first, because it may contain another one.
+    std::ranges::stable_sort(names, std::greater(), [](const auto& entry) { return entry.first.size(); });
+    for (const auto& [tag, name] : names) {
         if (tag.empty()) continue;
         const bool isMarked = text.find(tag + "777") != std::string::npos;
         text = ReplaceAll(std::move(text), isMarked ? tag + "777" : tag, name);
