@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "analytics/screen_path.h"
 #include "app/game/startup/first_screen.h"
 #include "app/game/startup/starter.h"
 #include "app/game/startup/startup_hooks.h"
@@ -139,6 +140,7 @@ TEST_F(StartupTest, MeasurementsBeforeTheNetworkReturnsAreReported) {
     game->Start();
     game.RunFor(2);
     EXPECT_EQ(shown, "network ");
+    EXPECT_EQ(GetScreenPath(), "ForYou/SplashWindow");
     game->engine.http.SetReachable(true);
     std::exchange(confirm, {})();
     game.RunFor(10);

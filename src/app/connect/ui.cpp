@@ -1,3 +1,4 @@
+#include "analytics/analytics_context.h"
 #include "analytics/screen_path.h"
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
@@ -61,7 +62,8 @@ Task<> OfferNewAccount() {
 }
 
 void ShowStartFailure(StartupHooks::Done done) {
-    ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", std::move(done));
+    ErrorMessageWindow& message =
+        WindowsManager::OpenWindow<ErrorMessageWindow>(Game::The<AnalyticsContext>().currentPlace, std::move(done));
     if (!Folders::Get().AreWritable()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
 }
 
@@ -101,7 +103,7 @@ void ConnectUi() {
         co_return;
     });
     start.showFailure = ShowStartFailure;
-    start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>("start"); };
+    start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>(""); };
     CloudTree::Get().SavingFails.Connect(&ShowSavingError);
     Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
         WindowsManager::OpenWindow<NetworkErrorWindow>(source.empty() ? GetScreenPath() : std::move(source),

@@ -80,7 +80,7 @@ void SetTesterClock() {
 
 void Starter::Start() {
     StartupStopwatch::Start();
-    if (Stage::Find()) WindowsManager::OpenWindow<SplashWindow>();
+    if (Stage::Find()) WindowsManager::OpenWindow<SplashWindow>(Game::The<AnalyticsContext>().currentPlace);
     routine.Run(Run());
 }
 
