@@ -7,7 +7,6 @@
 #include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
 #include "analytics/events/shop.h"
-#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "core/network/connectivity_service.h"
@@ -159,7 +158,6 @@ bool RateUsWindowInBookChecker::Check() {
         return false;
     const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;
     const int chapter = book->ChapterProgress() + 1;
-    place = GetScreenPath();
     return !chapters.empty() &&
            (player.rateData.chapterWasSkipped || std::ranges::find(chapters, chapter) != chapters.end());
 }

@@ -62,7 +62,6 @@ class RateUsChecker : public IPopUp {
 class RateUsWindowInBookChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
-    std::string place;  // in the finished chapter; the next one may already have begun when the window opens
 };
 
 }  // namespace Quenvel

@@ -40,7 +40,6 @@ bool SurveyWindowInBookChecker::Check() {
     const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
     if (!book || !RemoteConfigProvider::IsEnabled(keys::EnableSurveyWindow)) return false;
     const SurveyWindowJsonData survey = Survey();
-    place = BookListHelper::FormatBookProgress(book);
     return survey.Version != *UserData::Get().offerData.lastShownSurveyOfferVersion &&
            Has(survey.ShowAfterChapter, book->ChapterProgress() + 1) &&
            (survey.ShowInBook.empty() || Has(survey.ShowInBook, book->Id()));

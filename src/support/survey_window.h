@@ -30,7 +30,6 @@ class SurveyWindow : public DefaultAnimatedWindow, public IParametrizedWindow<Su
 class SurveyWindowInBookChecker : public IPopUp {
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
-    std::string place;  // in the finished chapter; the next one may already have begun when the window opens
 };
 
 }  // namespace Quenvel

@@ -127,21 +127,6 @@ TEST_F(RateUsTest, WindowClosesIfTheStoreDoesNotRespond) {
     EXPECT_EQ(Panel(), "closed");
 }
 
-TEST_F(RateUsTest, SurveyIsReportedForTheFinishedChapter) {
-    GameBook& book = StoryGame::Book("two_letters");
-    GameServices::Get<BooksService>().SetSelectedBook(&book);
-    Game::The<RemoteConfigProvider>().Override(keys::RateUsData, R"({"Chapters": [1]})");
-    Game::The<RemoteConfigProvider>().Override(keys::SurveyWindowData, R"({"Version": "1", "ShowAfterChapter": [1]})");
-    PopUpQueue queue({"RateUsWindowInBookChecker", "SurveyWindowInBookChecker"});
-    queue.Show({});
-    book.CompleteChapter();  // the next chapter is saved while the first window is open
-    game.RunFor(0.6);
-    game.Tap("noButton");
-    game.RunFor(0.6);
-    ASSERT_TRUE(WindowsManager::IsWindowOpen<SurveyWindow>());
-    EXPECT_EQ(WindowsManager::GetTopWindow()->GetWindowPath(), "book_two_letters_ch1_d-1/SurveyWindow");
-}
-
 TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     PopUpQueue queue({"SurveyWindowInBookChecker"});
     GameBook& book = StoryGame::Book("two_letters");

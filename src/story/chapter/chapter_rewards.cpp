@@ -1,6 +1,5 @@
 #include "story/chapter/chapter_rewards.h"
 
-#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
@@ -57,8 +56,7 @@ bool BonusRewardInBookChecker::Check() {
 }
 
 void BonusRewardInBookChecker::Show(std::function<void()> callbackOnClose) {
-    WindowsManager::OpenWindow<BonusRewardWindow>(AdsService::GetRewardedAdReward(), GetScreenPathWithout({}),
-                                                  std::move(callbackOnClose));
+    WindowsManager::OpenWindow<BonusRewardWindow>(AdsService::GetRewardedAdReward(), place, std::move(callbackOnClose));
 }
 
 }  // namespace Quenvel

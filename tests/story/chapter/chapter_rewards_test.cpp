@@ -44,9 +44,11 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     EXPECT_EQ(Currency().diamondsAmount, 12);
     EXPECT_TRUE(IsInFront("PackRewardWindow"));
     TapAndWait("collect");
-    EXPECT_TRUE(IsInFront("BonusRewardWindow"));
+    // The next chapter is already saved, but analytics name the finished one.
+    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "book_rainy_street_ch1_d2/BonusRewardWindow");
     TapAndWait("closeButton");
-    TapAndWait("closeButton");  // of the rating window
+    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "book_rainy_street_ch1_d2/RateUsNewWindow");
+    TapAndWait("closeButton");
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(Currency().diamondsAmount, 12);
 
