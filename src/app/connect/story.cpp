@@ -36,7 +36,7 @@ void ConnectTools() {
             dialogs->Root().ForEachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.Continue(); });
     };
     tools.burnTheCandle = [] {
-        if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->Play("candle");
+        if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->LightCandle();
     };
 
     TesterRows& rows = Game::The<TesterRows>();

@@ -80,36 +80,22 @@ Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {
 
 // --- Effects ---------------------------------------------------------------------------------------------------------
 
-namespace {
-
-// The two kinds can't be exchanged: a lasting effect that is only shown would never end.
-constexpr std::string_view shortEffects[] = {"blinking", "shaking", "flash"};
-constexpr std::string_view lastingEffects[] = {"blur",  "lightoff", "shyness",     "matebonding",
-                                               "dream", "hearts",   "dominantaura"};
-
-}  // namespace
-
 Task<> CommandListener::ShowEffect(std::string effect) {
     co_await NextFrame();
     if (effect == "moving") {
         co_await StoryEffectsDirector::Get().PlaySeeking();
-    } else if (std::ranges::count(shortEffects, effect) > 0) {
-        StoryEffectsDirector::Get().Play(effect);
-    } else {
+    } else if (!StoryEffectsDirector::Get().Play(effect)) {
         spdlog::warn("Couldn't find effect to play: {}", effect);
     }
 }
 
 void CommandListener::AddEffect(std::string effect) {
-    if (std::ranges::count(lastingEffects, effect) == 0) return spdlog::warn("Couldn't find effect to add: {}", effect);
-    StoryEffectsDirector::Get().Add(effect);
+    if (!StoryEffectsDirector::Get().Add(effect)) return spdlog::warn("Couldn't find effect to add: {}", effect);
     save.currentEffects.AddIfMissing(effect);
 }
 
 void CommandListener::DeleteEffect(std::string effect) {
-    if (std::ranges::count(lastingEffects, effect) == 0)
-        return spdlog::warn("Couldn't find effect to remove: {}", effect);
-    StoryEffectsDirector::Get().Remove(effect);
+    if (!StoryEffectsDirector::Get().Remove(effect)) spdlog::warn("Couldn't find effect to remove: {}", effect);
     std::vector<std::string> left = *save.currentEffects;
     std::erase(left, effect);
     save.currentEffects.Set(std::move(left));

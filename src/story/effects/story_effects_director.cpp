@@ -9,6 +9,10 @@ namespace Quenvel {
 
 namespace {
 
+constexpr std::array<std::string_view, 3> shortEffects{"blinking", "shaking", "flash"};
+constexpr std::array<std::string_view, 7> lastingEffects{"blur",  "lightoff", "shyness",     "matebonding",
+                                                         "dream", "hearts",   "dominantaura"};
+
 // Effects that move the view closer in steps. Lines without such an effect move it back in steps.
 struct StepEffect {
     std::string_view effect;  // also the name of the node that moves
@@ -40,31 +44,41 @@ class WithoutDialogue {
 
 }  // namespace
 
-bool StoryEffectsDirector::ForEachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const {
-    bool isKnown = false;
+void StoryEffectsDirector::ForEachMotion(std::string_view effect, const std::function<void(Motion&)>& act) const {
     Root().Parent()->ForEachInChildren<Motion>([&](Motion& motion) {
-        if (motion.Object().name != effect) return;
-        isKnown = true;
-        act(motion);
+        if (motion.Object().name == effect) act(motion);
     });
-    return isKnown;
+}
+
+void StoryEffectsDirector::PlayMotions(std::string_view effect) const {
+    ForEachMotion(effect, [](Motion& motion) { motion.Play(); });
 }
 
 bool StoryEffectsDirector::Play(std::string_view effect) {
-    return ForEachMotion(effect, [](Motion& motion) { motion.Play(); });
+    if (std::ranges::find(shortEffects, effect) == shortEffects.end()) return false;
+    PlayMotions(effect);
+    return true;
+}
+
+bool StoryEffectsDirector::Add(std::string_view effect) {
+    if (std::ranges::find(lastingEffects, effect) == lastingEffects.end()) return false;
+    PlayMotions(effect);
+    return true;
 }
 
 bool StoryEffectsDirector::Remove(std::string_view effect) {
-    return ForEachMotion(effect, [](Motion& motion) {
+    if (std::ranges::find(lastingEffects, effect) == lastingEffects.end()) return false;
+    ForEachMotion(effect, [](Motion& motion) {
         if (motion.Object().IsActive()) motion.PlayReverse([&motion] { motion.Object().SetActive(false); });
     });
+    return true;
 }
 
 void StoryEffectsDirector::PlayWithLine(std::string_view effect) {
     for (std::size_t i = 0; i < stepEffects.size(); ++i)
         if (stepEffects[i].effect == effect) return MoveCloser(i, 1);
     if (effect == "shake" || effect == "eyeshine") {
-        Sequence(this).Wait(speakerSeconds).Call([this, name = std::string(effect)] { Play(name); }).Play();
+        Sequence(this).Wait(speakerSeconds).Call([this, name = std::string(effect)] { PlayMotions(name); }).Play();
         return;
     }
     for (std::size_t i = 0; i < stepEffects.size(); ++i) MoveCloser(i, -1);

@@ -126,7 +126,10 @@ TEST_F(StageTest, LastingEffectIsRestoredWhenThePlayerReturns) {
 TEST_F(StageTest, EveryEffectNameOfTheScriptsExists) {
     Read({Say("Adam", "smile", 2)});
     StoryEffectsDirector& effects = StoryEffectsDirector::Get();
-    for (const char* const passing : {"blinking", "shaking", "flash"}) EXPECT_TRUE(effects.Play(passing)) << passing;
+    for (const char* const passing : {"blinking", "shaking", "flash"}) {
+        EXPECT_TRUE(effects.Play(passing)) << passing;
+        EXPECT_TRUE(game.Find(passing)) << passing;
+    }
     for (const char* const lasting :
          {"blur", "lightoff", "shyness", "matebonding", "dream", "hearts", "dominantaura"}) {
         EXPECT_TRUE(effects.Add(lasting)) << lasting;
