@@ -15,9 +15,9 @@ void Apply(CommandListener& commands, const ScriptCall& call) {
     const auto has = [&](std::size_t textCount, std::size_t numberCount = 0) {
         return texts.size() >= textCount && call.numbers.size() >= numberCount;
     };
-    const std::string hero = texts.empty() ? "" : texts[0];  // these two apply to the main hero if none is given
-    if (name == "RollBackOldClothes") return commands.RollBackOldClothes(hero);
-    if (name == "RollBackOldHair") return commands.RollBackOldHair(hero);
+    // Without an argument, these two apply to the main hero.
+    if (name == "RollBackOldClothes") return commands.RollBackOldClothes(std::string(call.FirstText()));
+    if (name == "RollBackOldHair") return commands.RollBackOldHair(std::string(call.FirstText()));
     if (name == "HeroLayerRemove" && has(1, 1)) return commands.HeroLayerRemove(texts[0], call.numbers[0]);
     if (name == "HeroLayerChange" && has(2, 1)) return commands.HeroLayerChange(texts[0], call.numbers[0], texts[1]);
     if (name == "HeroAddLayer" && has(3)) return commands.HeroAddLayer(texts[0], texts[1], texts[2]);
