@@ -70,7 +70,7 @@ class HeroCustomizationController {
     const BookHeroStatePtr hero;
     ICustomizationView& view;
     const std::string source;
-    const bool hadDefaultBody;  // when the selection began: the hair isn't chosen either
+    const bool hadDefaultBody;  // when the selection began; then the player hasn't chosen the hair yet, either
     std::array<std::vector<LookOffer>, lookKindCount> offers;
     CustomizationResult result;
     bool hasUnknownOffer = false;

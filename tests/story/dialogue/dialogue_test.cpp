@@ -272,7 +272,7 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
     EXPECT_EQ(Line(), "It has gone.");
 }
 
-TEST_F(DialogueTest, TimeoutNeverTakesAnAnswerWithoutAButton) {
+TEST_F(DialogueTest, TimeoutWithoutAMarkedAnswerTakesTheFirstButton) {
     std::string answers;
     for (int id = 1; id <= 5; ++id)
         answers += fmt::format("{{ id={}, type='Free', text='?', nextBlock=showDialog{} }},", id, id == 1 ? 2 : 3);
