@@ -30,6 +30,9 @@ GameProduct PackOf(const FourBoxesBox& box, std::size_t index) {
     return pack;
 }
 
+// Two boxes may sell the same membership with different numbers of diamonds.
+Order OrderOf(const FourBoxesBox& box) { return {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}}; }
+
 }  // namespace
 
 void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool isMembership) {
@@ -59,7 +62,7 @@ void FourBoxesWindow::OnStarted() {
         const FourBoxesBox& box = offer.data.boxes[i];
         if (FourBoxes::IsMembership(offer.data, box))
             model->AddSubscriptionTier(
-                box.subId, {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}},
+                box.subId, OrderOf(box),
                 {.placement = std::to_string(i + 1), .productName = fmt::format("vip_pass_{}d", box.diamondsAmount)});
         else
             model->AddInAppProduct(PackOf(box, i));
@@ -89,7 +92,7 @@ void FourBoxesWindow::ShowBox(BlackOffer& view, std::size_t index) {
         isMembership);
     view.button->Tapped.Connect(this, [this, &box, index, isMembership] {
         if (isMembership)
-            model->PurchaseSubscription(box.subId, PurchaseCallback());
+            model->PurchaseSubscription(box.subId, PurchaseCallback(), OrderOf(box));
         else
             model->BuyInApp(PackOf(box, index), PurchaseCallback());
     });

@@ -271,7 +271,7 @@ void OfferBoxesWithMembership(const std::string& key) {
     Game::The<RemoteConfigProvider>().Override(
         keys::FourBoxesData, R"({"ID": "x", "OffersData": {"all": {"StartTime": "2026-01-01", "EndTime": "2026-02-01",
             "IsSubsAvailable": true, "Box1SubId": ")" +
-                                 key + '"' + boxes + "}}}");
+                                 key + R"(", "Box3SubId": ")" + key + '"' + boxes + "}}}");
 }
 
 TEST_F(OffersTest, OfferThatFailsToLoadPopsUpOnlyOnce) {
@@ -295,8 +295,8 @@ TEST_F(OffersTest, MembershipFromABoxLeadsToTheOtherMembership) {
     EXPECT_THAT(game.Texts(), Contains("$6.99 a week"));
     game.Picture("four_boxes_with_a_membership");
     EXPECT_EQ(game.Find("box1")->FindNode("button")->OnStage().h, game.Find("box2")->FindNode("button")->OnStage().h);
-    TapIn("box1", "button");
-    EXPECT_EQ(Diamonds(), before + 10);
+    TapIn("box3", "button");
+    EXPECT_EQ(Diamonds(), before + 30) << "box 1 sells the same membership with 10 diamonds";
     EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass));
     for (int taps = 0; taps < 3 && FrontWindow() != "UpsellAfterVipPassWindow"; ++taps) {
         if (game.Find("collect"))
