@@ -16,8 +16,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
-    // If the player lacked diamonds, analytics name the screen below this window, where they were needed. The rewards
-    // of upsells are reported without an ID.
+    // If the player lacked diamonds, analytics name the screen below this window, where they were needed.
     const bool isUpsell = upsell == UpsellPlace::None;
     const std::string place = isUpsell ? GetWindowPath() : source;
     PurchaseRequestData request{.product = pack,
@@ -26,6 +25,8 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
                                 .upsell = upsell};
     request.trialAnalyticsData.place = place;
     offered.ChangeRequest(request);
+    // The rewards of upsells are reported without an ID, those of other packs with the window that sold them: if a VIP
+    // pass comes with the pack, that is the window of the pass.
     if (!isUpsell) request.analyticsData.id = request.trialAnalyticsData.screenId;
     GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
 }
