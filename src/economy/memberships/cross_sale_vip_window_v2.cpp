@@ -4,6 +4,7 @@
 #include "analytics/events/memberships.h"
 #include "analytics/events/messages.h"
 #include "analytics/screen_path.h"
+#include "economy/memberships/free_choices.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
@@ -35,7 +36,7 @@ void CrossSaleVipWindowV2::HandleParameters() {
     // If the scene ends, so does the purchase of the pack.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { ContinuePurchase(true); });
     const Vip2TiersBenefits& benefits = tiers->Lux.Vip2TiersBenefits;
-    premCountText->SetText(Localization::Translate("TXT_FREE_CHOICES_FORM", {std::to_string(benefits.ChoicesPerDay)}));
+    premCountText->SetText(FreeChoices::DailyText(benefits.ChoicesPerDay));
 
     const auto& [key, isTrial] = parameters.SubData;
     Order order{.lasting = {.vip2Tiers = benefits}};

@@ -3,8 +3,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/memberships/free_choices.h"
 #include "economy/memberships/vip2_tiers_window.h"
-#include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -27,9 +27,7 @@ void ExpensiveVipSubWindow::HandleParameters() {
         closeWithoutAnimation = true;
         return Close();
     }
-    choicesLabel->SetText(
-        Localization::Translate(config.FreeChoicesPerDay == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
-                                {std::to_string(config.FreeChoicesPerDay)}));
+    choicesLabel->SetText(FreeChoices::DailyText(config.FreeChoicesPerDay));
     oldPriceLabel->SetActive(false);
     std::vector<Plan> offeredPlans{{offeringKey, {.lasting = {.isExpensiveVip = true}}}};
     if (!config.OldPriceProductId.empty()) offeredPlans.push_back({config.OldPriceProductId, {}});

@@ -10,6 +10,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_tiers.h"
+#include "ui/localization/localization.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
@@ -57,6 +58,11 @@ void ReportSpent(const StockData& data, int amount, std::string_view type, std::
 }
 
 }  // namespace
+
+std::string DailyText(int count) {
+    return Localization::Translate(count == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
+                                   {std::to_string(count)});
+}
 
 bool HasAny(Stock stock) {
     const StockData data = Find(stock);

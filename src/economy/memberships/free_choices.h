@@ -14,6 +14,9 @@ namespace FreeChoices {
 // The two kinds of VIP pass have separate stocks of free choices, which are refilled every day.
 enum class Stock { ExpensiveVip, Vip2Tiers };
 
+// Returns the text for a membership with this number of free choices, such as "3 free choices a day".
+std::string DailyText(int count);
+
 bool HasAny(Stock stock);
 // Uses one free choice for this answer. Returns false if none is left.
 bool TryUse(Stock stock, const std::string& answer);

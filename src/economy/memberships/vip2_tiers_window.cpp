@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/memberships/free_choices.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
@@ -16,14 +17,10 @@ namespace {
 
 constexpr const char* betterDealName = "HighValueVipCrossSaleOffer";
 
-std::string CountText(const char* singular, const char* plural, int count) {
-    return Localization::Translate(count == 1 ? singular : plural, {std::to_string(count)});
-}
-
 }  // namespace
 
 void Vip2BenefitsViewController::Show(const Vip2TiersBenefits& benefits) {
-    choices->SetText(CountText("TXT_FREE_CHOICE_FORM", "TXT_FREE_CHOICES_FORM", benefits.ChoicesPerDay));
+    choices->SetText(FreeChoices::DailyText(benefits.ChoicesPerDay));
     diamonds->SetText(Localization::Translate("TXT_DIAMONDS_VALUE_FORM", {AmountText(benefits.DiamondsValue)}));
     diamonds->SetActive(benefits.DiamondsValue > 0);
     unlimited->SetActive(benefits.UnlimitedTickets);

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/utils/numbers.h"
+#include "economy/memberships/free_choices.h"
 #include "economy/offers/upsell_close_window.h"
 #include "economy/offers/upsells.h"
 #include "economy/rewards/reward_kinds.h"
@@ -30,9 +31,7 @@ void VipUpsellWindow::OnStarted() {
     constexpr int diamondsPerChoice = 510;  // the value of one free choice a day for a month, in diamonds
     const int worth = RoundToStep(data.vipChoicesCount * diamondsPerChoice, 100);
     StartCountdown(data.vipSubscriptionTimerSec);
-    choicesLabel->SetText(
-        Localization::Translate(data.vipChoicesCount == 1 ? "TXT_FREE_CHOICE_FORM" : "TXT_FREE_CHOICES_FORM",
-                                {std::to_string(data.vipChoicesCount)}));
+    choicesLabel->SetText(FreeChoices::DailyText(data.vipChoicesCount));
     diamondsLabel->SetText(Localization::Translate("TXT_VIP_UPSELL_DIAMONDS", {AmountText(worth)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedPremiumUuid},
           {{data.vipSubscriptionId,
