@@ -42,7 +42,8 @@ const OfferRow rows[] = {
      [](const std::string& place) { WindowsManager::OpenWindow<DailySpinWheelWindow>("offers", place); }},
     {"dailyRewards", SevenDays::IsRunning,
      [](const std::string& place) { WindowsManager::OpenWindow<SevenDaysWindow>("offers", place); }},
-    {"becomeMember", SubscriptionService::AreMembershipsOnSale,
+    {"becomeMember",
+     [] { return SubscriptionService::AreMembershipsOnSale() || !Subscriptions().GetOfferedKey().empty(); },
      [](const std::string& place) {
          Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::OfferScreen, place, {});
      }},

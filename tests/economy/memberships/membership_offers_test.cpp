@@ -328,6 +328,12 @@ TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
     game.RunFor(moment);
     TapAndWait("mainButton");
     EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
+    CloseWindows();
+    TapAndWait("rewardsTab");
+    ASSERT_TRUE(game.Find("becomeMember"));
+    game.Tap(*game.Find("becomeMember")->FindNode("button"));
+    game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
 }
 
 TEST_F(MembershipOffersTest, WrongClockDoesNotExtendAnOffer) {
