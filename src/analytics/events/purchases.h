@@ -31,7 +31,7 @@ struct PurchaseItemAnalyticsData {
     std::string screenId;
     std::string place;  // path of the screen
     AnalyticsProduct analyticsProduct;
-    std::string windowName;  // if it differs from `screenId`; not stored with a request
+    std::string windowName;  // only for memberships, if it differs from `screenId`; not stored
 
     const std::string& WindowName() const { return windowName.empty() ? screenId : windowName; }
 
@@ -76,7 +76,7 @@ struct PaidOffer {
     std::string place;
     std::string value;
     std::string shownType;   // replaces `type` in `PaidOfferShown2`, unless empty
-    std::string windowName;  // if it differs from `screenId`; replaces that in `PaidOfferClosed2`
+    std::string windowName;  // replaces `screenId` in `PaidOfferClosed2` and for rewards of memberships, unless empty
 };
 AnalyticsEvent PaidOfferShown2(PaidOffer offer, const std::vector<AnalyticsProduct>& products);
 AnalyticsEvent PaidOfferClosed2(const PaidOffer& offer);
