@@ -108,7 +108,7 @@ void MonthlyCheckinWindow::SetupButtons() {
                                         {NameOf({data.rewards[static_cast<std::size_t>(MonthlyCheckin::Today() - 1)]})})
                                   : Localization::Translate("TXT_CHECKIN_TAKEN"));
     recoverContainer->SetActive(canRecover);
-    freeRecoverButton->SetActive(!IsMember() && SubscriptionService::AreMembershipsOnSale());
+    freeRecoverButton->SetActive(!GameServices::Get<SubscriptionService>().GetOfferedKey().empty());
     recoverButton->FindNode("stub")->SetActive(!IsMember());
     recoverButton->FindNode<Text>("price")->SetText(std::to_string(data.missedDayPrice));
 }
