@@ -81,6 +81,7 @@ Task<bool> BooksService::Start() {
     // On a slow network, the list of removed books may arrive after the catalog.
     Game::The<RemoteConfigProvider>().Loaded.Connect(this, [this] {
         removedBooks.reset();
+        ReadRemovedBooks();
         if (isLoaded && !selectedBook) RebuildLists();
     });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
@@ -137,8 +138,8 @@ void BooksService::PopulateCatalog(const Books& loaded) {
     BooksLoaded.Raise();
 }
 
-// Reads the list once, when the player has chosen a first book or is in the library without one. The first book is
-// never removed.
+// Reads the list unless it is already known. Does nothing until the player has chosen a first book or is in the library
+// without one. The first book is never removed.
 void BooksService::ReadRemovedBooks() {
     const OnboardingData& onboarding = UserData::Get().onboardingData;
     if (removedBooks || (!onboarding.passed && !ScenesService::IsMenuSceneActive())) return;

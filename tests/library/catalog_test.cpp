@@ -90,9 +90,13 @@ TEST(Catalog, RemovedBooksAreHiddenWhenTheirListArrivesLate) {
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
     EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), Contains("two_letters"));
     WriteFile(values, R"({"EnableRemoveContent": "1", "RemoveContentData": ["two_letters"]})");
-    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
+    Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
     game.RunFor(1);
     EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), Not(Contains("two_letters")));
+    Books().SetSelectedBook(Books().TryGetBook("last_ferry"));
+    late = Game::The<RemoteConfigProvider>().Fetch();
+    game.RunFor(1);
+    EXPECT_TRUE(Books().IsBookHidden(*Books().TryGetBook("two_letters"))) << "also while the player is reading";
 }
 
 TEST(Catalog, EachLoadRequestIsCompletedOnce) {
