@@ -64,13 +64,12 @@ std::string BookListHelper::ChapterLine(const GameBook& book) {
                                    {std::to_string(number), std::to_string(book.ChapterCount())});
 }
 
-OrderedMap<std::string, std::string> BookListHelper::GetGenrePictures() {
-    OrderedMap<std::string, std::string> pictures;
-    for (const auto& [genre, info] :
-         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, GenrePicture>>(keys::MainMenuFooterGenresData))
-        if (const std::string picture = "interface/" + info.imageName; PictureExists(picture))
-            pictures.insert_or_assign(genre, picture);
-    return pictures;
+std::string BookListHelper::GetGenrePicture(const std::string& genre) {
+    const auto configured =
+        RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, GenrePicture>>(keys::MainMenuFooterGenresData);
+    const auto found = configured.find(genre);
+    const std::string picture = found == configured.end() ? "" : "interface/" + found->second.imageName;
+    return PictureExists(picture) ? picture : "interface/star_full";
 }
 
 }  // namespace Quenvel

@@ -4,8 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/text/ordered_map.h"
-
 namespace Quenvel {
 
 class GameBook;
@@ -30,8 +28,8 @@ std::string LocalizeExtra(const std::string& tag);
 std::string GenreLine(const GameBook& book, std::string_view separator = " • ");
 // "Chapter 2 of 3": the next chapter to read, or the last one if the book is finished.
 std::string ChapterLine(const GameBook& book);
-// The genres that have their own picture, with the picture's name. The others are shown with a star.
-OrderedMap<std::string, std::string> GetGenrePictures();
+// Returns the name of the genre's configured picture, or of a star if there is none.
+std::string GetGenrePicture(const std::string& genre);
 
 }  // namespace BookListHelper
 

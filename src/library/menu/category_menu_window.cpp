@@ -11,8 +11,6 @@
 #include "library/menu/menu_controller.h"
 #include "library/passes/running_passes.h"
 #include "ui/localization/localization.h"
-#include "userdata/sections/book_pass_data.h"
-#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -66,10 +64,7 @@ void CategoryMenuWindow::Build() {
     const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
-    const BookPassSaves& passes = UserData::Get().bookPassData;
-    std::ranges::stable_partition(books, [&passes](const GameBook* book) { return passes.IsBookInPass(book->Id()); });
-    const std::string promoted = RunningPasses::GetPromotedBook();
-    std::ranges::stable_partition(books, [&promoted](const GameBook* book) { return book->Id() == promoted; });
+    RunningPasses::PutFirst(books, &GameBook::Id);
     tiles.Show(books, [this](BookView& tile, GameBook* book) {
         tile.Setup(
             *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },
@@ -79,10 +74,8 @@ void CategoryMenuWindow::Build() {
     for (const GameBook* const book : books)
         for (const std::string& genre : book->record.genres)
             if (!book->record.isFantasy && std::ranges::find(genres, genre) == genres.end()) genres.push_back(genre);
-    const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
     badges.Show(genres, [&](Toggle& badge, const std::string& genre) {
-        const auto picture = pictures.find(genre);
-        badge.SetPicture(picture == pictures.end() ? "interface/star_full" : picture->second);
+        badge.SetPicture(BookListHelper::GetGenrePicture(genre));
         badge.Tapped.DisconnectAll();
         badge.Tapped.Connect(this, [this, genre] { OnBadgeTapped(genre); });
     });

@@ -46,7 +46,7 @@ Task<> ContentReleaseTutorialWindow::ShowRow() {
     Scroll& page = *library->Root().FirstOf<Scroll>();
     const Rect place = row->OnStage();
     page.GoTo(page.Offset() + place.y + place.h - sectionOffset->OnStage().y);
-    lit->ChangeRules().h = place.h + 24;  // not the end of the row above
+    lit->ChangeRules().h = place.h + 24;  // doesn't reach the row above
     co_await Seconds(scrolling);
     UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);
     canvasGroup->SetActive(true);

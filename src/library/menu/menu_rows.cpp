@@ -9,7 +9,6 @@
 #include "library/passes/running_passes.h"
 #include "library/releases/content_release.h"
 #include "ui/localization/localization.h"
-#include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"
 
@@ -111,15 +110,13 @@ std::vector<MenuGenre> GetGenres(const BookList& books) {
     if (configured.empty())
         for (const GameBook* const book : books)
             for (const std::string& genre : book->record.genres) configured.insert_or_assign(genre, {});
-    const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
     std::vector<MenuGenre> genres;
     for (const auto& [name, info] : configured) {
         if (std::ranges::none_of(books, [&](const GameBook* book) { return HasGenre(*book, name); })) continue;
         const std::string text = info.title.empty()                  ? BookListHelper::LocalizeGenre(name)
                                  : Localization::HasText(info.title) ? Localization::Translate(info.title)
                                                                      : info.title;
-        const auto picture = pictures.find(name);
-        genres.push_back({name, text, picture == pictures.end() ? "interface/star_full" : picture->second});
+        genres.push_back({name, text, BookListHelper::GetGenrePicture(name)});
     }
     return genres;
 }
@@ -168,13 +165,9 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     rows.push_back({.name = "Genres", .titleKey = "TXT_ROW_GENRES", .genres = GetGenres(catalog.visibleBooks)});
 
     // Books that the catalog lacks stay in the row as blank cards; books that are hidden from the player are removed.
-    // Books that the player has a pass for come first.
-    const BookPassSaves& passes = UserData::Get().bookPassData;
-    const std::string promoted = RunningPasses::GetPromotedBook();
     for (MenuCategoryInfo& row : rows) {
         std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
-        std::ranges::stable_partition(row.bookIds, [&](const std::string& id) { return passes.IsBookInPass(id); });
-        if (std::erase(row.bookIds, promoted) > 0) row.bookIds.insert(row.bookIds.begin(), promoted);
+        RunningPasses::PutFirst(row.bookIds);
     }
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
         return row.bookIds.empty() && row.genres.empty() && row.columns.empty();

@@ -57,6 +57,8 @@ std::string RunningPasses::GetPromotedBook() {
     return saves.IsBookInPass(saves.lastShownBook) ? *saves.lastShownBook : "";
 }
 
+bool RunningPasses::HasPass(const std::string& bookId) { return UserData::Get().bookPassData.IsBookInPass(bookId); }
+
 void RunningPasses::PublishChange(const std::string& bookId) {
     WaitForNextEnd();
     GameCore::Events().Publish(BingeReadingPassStatusChanged{bookId});
@@ -75,7 +77,7 @@ bool RunningPasses::UnlockChapter(GameBook& book) {
     const UserData& data = UserData::Get();
     const bool isOpen =
         book.ChapterProgress() < book.Saves().lastPaidChapterIndex || data.readerData.IsAnyUnlimitedReader();
-    if (isOpen || !data.bookPassData.IsBookInPass(book.Id())) return false;
+    if (isOpen || !HasPass(book.Id())) return false;
     book.AdvanceLastPaidChapter();
     return true;
 }

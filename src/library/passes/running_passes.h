@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,9 +18,16 @@ class RunningPasses : public Owner {
 
     // Returns the IDs of the books that the library recommends because the player has a pass for them.
     static std::vector<std::string> GetRecommendedBooks();
-    // Returns the ID of the book that the player has last opened with a pass. Empty if its pass has ended. Wherever
-    // books are listed, it comes first, followed by the other books with a pass.
+    // Returns the ID of the book that the player has last opened with a pass. Empty if its pass has ended.
     static std::string GetPromotedBook();
+    // Moves the promoted book to the front of a list, followed by the other books that the player has a pass for.
+    // `id` returns the ID of an element.
+    template <class Books, class Id = std::identity>
+    static void PutFirst(Books& books, Id id = {}) {
+        std::ranges::stable_partition(books, HasPass, id);
+        const auto isPromoted = [promoted = GetPromotedBook()](const std::string& book) { return book == promoted; };
+        std::ranges::stable_partition(books, isPromoted, id);
+    }
     // Call it when a pass has started. Publishes an event now and when the pass ends.
     void PublishChange(const std::string& bookId);
     // Unlocks the next chapter permanently, even after the end of the pass. Returns false if the book has no pass or if
@@ -28,6 +37,7 @@ class RunningPasses : public Owner {
     static void ReportChapter(const GameBook& book, const std::string& place);
 
   private:
+    static bool HasPass(const std::string& bookId);
     void WaitForNextEnd();
 
     Connection nextEnd;

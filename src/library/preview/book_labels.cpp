@@ -15,12 +15,9 @@ std::vector<BookLabel> GetBookLabels(const GameBook& book) {
     }
     std::vector<std::string> genres = book.record.isFantasy ? book.record.frGenres : book.record.genres;
     if (genres.size() > 2) genres.resize(2);
-    const OrderedMap<std::string, std::string> pictures = BookListHelper::GetGenrePictures();
-    for (const std::string& genre : genres) {
-        const auto picture = pictures.find(genre);
-        labels.push_back({picture == pictures.end() ? "interface/star_full" : picture->second,
-                          BookListHelper::LocalizeGenre(genre), book.record.isFantasy ? "" : genre});
-    }
+    for (const std::string& genre : genres)
+        labels.push_back({BookListHelper::GetGenrePicture(genre), BookListHelper::LocalizeGenre(genre),
+                          book.record.isFantasy ? "" : genre});
     if (book.record.isFantasy) labels.push_back({"interface/crown", BookListHelper::LocalizeGenre("Fantasy")});
     if (book.record.isFinished) labels.push_back({"interface/check_light", Localization::Translate("TXT_COMPLETE")});
     for (const std::string& extra : book.record.extra)
