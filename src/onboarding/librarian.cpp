@@ -23,7 +23,7 @@ void OnboardingViewHuman::SetPicture(PicturePtr picture) {
 }
 
 TweenHandle OnboardingViewHuman::MoveIn() {
-    Stage::Get().LayOut();
+    Stage::Get().LayOut();  // determines the picture's size
     choosing->Prepare({image->Place().w, image->Place().h});
     Root().ChangePose().offset.x = -1000;
     return MoveTo(0);

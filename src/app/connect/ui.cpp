@@ -103,7 +103,7 @@ void ConnectUi() {
         co_return;
     });
     start.showFailure = ShowStartFailure;
-    start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>(""); };
+    start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>(); };
     CloudTree::Get().SavingFails.Connect(&ShowSavingError);
     Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
         WindowsManager::OpenWindow<NetworkErrorWindow>(source.empty() ? GetScreenPath() : std::move(source),

@@ -41,8 +41,8 @@ void AssignSegment(UserData& data, int sessionCount) {
 
 namespace {
 
-// The segment depends on remote values. If they arrive late, it is updated then; until then, players keep the segment
-// of their last start.
+// The segment depends on remote values. If they arrive late, players keep the segment of their last start until then.
+// New players get one immediately.
 void UpdateSegment(UserData& data) {
     const int sessionCount = data.retentionData.sessionCount;
     RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();

@@ -85,7 +85,7 @@ void Starter::Start() {
 }
 
 Task<> Starter::Run() {
-    Game::The<BusReports>();
+    Game::The<BusReports>();  // also reports what is measured before the network is available
     LetTestersChangeLocation();
     co_await WaitForNetwork();
 
