@@ -135,7 +135,7 @@ SDL_Rect VisiblePart(const PaintItem& item) {
 std::optional<SDL_Rect> FadingPart(const PaintItem& before, const PaintItem& now) {
     const auto* const earlier = std::get_if<ShownPicture>(&before.content);
     const auto* const shown = std::get_if<ShownPicture>(&now.content);
-    if (!earlier || !shown || !earlier->version || earlier->version->tileHashes.empty() ||
+    if (!earlier || !shown || !earlier->version || !shown->version || earlier->version->tileHashes.empty() ||
         WithoutFade(earlier->look) != WithoutFade(shown->look))
         return {};
     PaintItem same = before;

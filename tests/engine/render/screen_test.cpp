@@ -215,6 +215,7 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
     };
     const PicturePtr sad = CombinePictures({moonPicture, Svg("blue", fmt::format(mouth, "blue"))});
     const PicturePtr happy = CombinePictures({moonPicture, Svg("red", fmt::format(mouth, "red"))});
+    const PicturePtr missing = LoadPicture("no_such_face");
     const auto face = [&](Painter& painter, float strength) {
         painter.Picture(2, {100, 100, 600, 600}, sad,
                         {.effect = PictureEffect::CrossFade, .strength = strength, .other = happy});
@@ -275,6 +276,11 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
                        {.effect = PictureEffect::CrossFade, .strength = 0.6f, .other = birdPicture});
          }},
         {"changing its face", [&](Painter& p) { face(p, 0.1f); }, [&](Painter& p) { face(p, 0.6f); }, 300 * 40},
+        {"without its face", [&](Painter& p) { face(p, 0.1f); },
+         [&](Painter& p) {
+             p.Picture(2, {100, 100, 600, 600}, missing,
+                       {.effect = PictureEffect::CrossFade, .strength = 0.6f, .other = happy});
+         }},
         {"window over a blurred page",
          [&](Painter& p) {
              list(p, 0), p.Backdrop(5, {0, 0, 1080, 1920}, 12), window(p, 60, 0.3f);
