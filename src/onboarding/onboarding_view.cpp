@@ -134,7 +134,8 @@ Task<> OnboardingView::Say(std::size_t line) {
     static constexpr const char* keys[] = {"TXT_LIBRARIAN_WELCOME", "TXT_LIBRARIAN_QUESTIONS",
                                            "TXT_LIBRARIAN_SEARCHES"};
     static constexpr const char* names[] = {"welcome", "announcement", "search"};
-    const std::string customText = Creative().DialogText(line);
+    // If the creative becomes known after the greeting, the librarian keeps to her usual lines.
+    const std::string customText = IsCreative() ? Creative().DialogText(line) : "";
     const std::string text = customText.empty() ? Localization::Translate(keys[line]) : customText;
     HideSteps();
     BlockInput(0.5);

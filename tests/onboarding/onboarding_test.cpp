@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "chats/menu/chat_swiper_window.h"
+#include "content/creative_onboarding.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
@@ -351,6 +352,17 @@ TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
         EXPECT_EQ(source, "creative");
         EXPECT_EQ(place, "Onboarding");
     }
+}
+
+// The remote values, or the name of the creative, may arrive after the greeting.
+TEST_F(OnboardingTest, LateCreativeDoesNotChangeTheLibrariansLines) {
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton"); }));
+    Override(keys::EnableCreativeSpecificOnboarding, "1");
+    LocalSettings::ThisRun().creativeId = "cr_rain";
+    ASSERT_TRUE(GameServices::Get<CreativeSpecificOnboardingService>().FeatureEnabled());
+    TapWhenReady("skipButton");
+    EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_LIBRARIAN_QUESTIONS")));
 }
 
 TEST_F(OnboardingTest, EndOfTheQuestionsIsNotReportedIfThereAreNone) {
