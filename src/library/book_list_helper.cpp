@@ -22,19 +22,18 @@ std::string Localize(std::string_view kind, const std::string& word) {
     return text.empty() ? word : text;
 }
 
-std::string FormatPlace(const GameBook* book, int chapter) {
-    if (!book) return {};
-    return fmt::format("book_{}_ch{}_d{}", book->Id(), chapter, ToIntProgress(book->Saves().CurrentProgress()));
+std::string FormatPlace(const GameBook& book, int chapter) {
+    return fmt::format("book_{}_ch{}_d{}", book.Id(), chapter, book.Position().line);
 }
 
 }  // namespace
 
 std::string BookListHelper::FormatBookProgress(const GameBook* book) {
-    return FormatPlace(book, book ? book->ChapterProgress() + 1 : 0);
+    return book ? FormatPlace(*book, book->Position().chapter + 1) : "";
 }
 
 std::string BookListHelper::FormatBookReadProgress(const GameBook* book) {
-    return FormatPlace(book, book ? book->ChapterProgress() : 0);
+    return book ? FormatPlace(*book, book->Position().chapter) : "";
 }
 
 bool BookListHelper::HasExtra(const GameBook& book, std::string_view tag) {

@@ -35,8 +35,8 @@ BooksContentService& Content() { return GameServices::Get<BooksContentService>()
 
 std::optional<OpenBook> Describe(const GameBook* book) {
     if (!book) return std::nullopt;
-    OpenBook open{.id = book->Id(), .path = BookListHelper::FormatBookProgress(book)};
-    open.progress = ToIntProgress(book->Saves().CurrentProgress());
+    OpenBook open{
+        .id = book->Id(), .progress = book->Position().line, .path = BookListHelper::FormatBookProgress(book)};
     if (const BookChapterContent* const chapter = book->CurrentChapter()) {
         open.chapter = chapter->Index() + 1;
         open.script = chapter->GetLuaFileName();

@@ -51,6 +51,11 @@ BookAnalyticsInfo GameBook::AnalyticsInfo() const {
             .chapterLabel = isOpen ? openChapter->LoadedScriptName() : ""};
 }
 
+BookPosition GameBook::Position() const {
+    if (openChapter && openChapter->lastLine) return {openChapter->Index(), *openChapter->lastLine};
+    return {ChapterProgress(), ToIntProgress(Saves().CurrentProgress())};
+}
+
 namespace {
 
 // Sets the chapter last, so that its subscribers find everything else up to date.

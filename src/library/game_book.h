@@ -21,6 +21,11 @@ struct ChapterBackground {
     AmbianceColorKey light = AmbianceColorKey::without_effects;
 };
 
+struct BookPosition {
+    int chapter = 0;
+    int line = -1;  // -1 at the start of the chapter
+};
+
 // Published when the player restarts a chapter or a book. Subscribers reset what they store about it.
 struct ReadingRestartedEvent {
     std::string bookId;
@@ -86,6 +91,9 @@ class GameBook : public Owner {
     void SaveHeroState(const BookHeroState& state, bool rememberClothes = false);
 
     BookAnalyticsInfo AnalyticsInfo() const;
+    // The player's position for analytics. While rating, survey and offers are open after a chapter, it is the end of
+    // that chapter, although the next one is already saved.
+    BookPosition Position() const;
 
   private:
     std::vector<ChapterData> allChapters;  // only if `HasCalendar()`

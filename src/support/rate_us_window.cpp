@@ -7,6 +7,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
 #include "analytics/events/shop.h"
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "core/network/connectivity_service.h"
@@ -167,7 +168,7 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
     WindowsManager::OpenWindow<RateUsWindow>(
-        RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, place,
+        RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));
 }
 

@@ -34,10 +34,12 @@ bool Has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
 }
 
+GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+
 }  // namespace
 
 bool SurveyWindowInBookChecker::Check() {
-    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    const GameBook* const book = SelectedBook();
     if (!book || !RemoteConfigProvider::IsEnabled(keys::EnableSurveyWindow)) return false;
     const SurveyWindowJsonData survey = Survey();
     return survey.Version != *UserData::Get().offerData.lastShownSurveyOfferVersion &&
@@ -51,7 +53,8 @@ void SurveyWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     const std::string address =
         fmt::format("{}{}user={}&book={}", survey.Url, survey.Url.find('?') == std::string::npos ? '?' : '&',
                     EncodeUrlPart(CloudAccounts::Get().UserId()), EncodeUrlPart(last ? last->Id() : ""));
-    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .version = survey.Version}, place,
+    WindowsManager::OpenWindow<SurveyWindow>({.address = address, .version = survey.Version},
+                                             BookListHelper::FormatBookProgress(SelectedBook()),
                                              std::move(callbackOnClose));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +34,10 @@ class BookChapterContent {
     std::string GetHeroBundleName(std::string_view heroKey) const;  // empty if the chapter has no such hero
 
     std::vector<std::shared_ptr<BookHeroState>> heroes;  // filled by `GameBook`
+
+    // The number of the chapter's last line, set from the end of the chapter until its scene closes. By then, the
+    // player's saved position is already in the next chapter.
+    std::optional<int> lastLine;
 
   private:
     TextAssetPtr ChooseVariant(BookSaveData& save, const std::string& bookId) const;

@@ -71,7 +71,7 @@ bool BingeReadingPassWindowInBookChecker::Check() { return BingeReadingPassManag
 void BingeReadingPassWindowChecker::Show(std::function<void()> callback) {
     GameBook* const book = BingeReadingPassManager::GetNextBook();
     if (!book) return callback();
-    WindowsManager::OpenWindow<BingeReadingPassWindow>(book, place, std::move(callback));
+    WindowsManager::OpenWindow<BingeReadingPassWindow>(book, GetScreenPath(), std::move(callback));
 }
 
 }  // namespace Quenvel

@@ -99,13 +99,13 @@ Task<> GameController::EndChapter() {
     } else if (EarlyAccessBookCheck::IsLimitReached(book)) {
         ExitChapter(true);
     } else {
-        const std::string place = BookListHelper::FormatBookReadProgress(&book);
         Destroy();  // the next window doesn't need the scene
-        WindowsManager::OpenWindow<ChapterFinishedWindow>(place);
+        WindowsManager::OpenWindow<ChapterFinishedWindow>(BookListHelper::FormatBookReadProgress(&book));
     }
 }
 
 void GameController::AdvanceSaves() {
+    book.CurrentChapter()->lastLine = ToIntProgress(save.CurrentProgress());
     book.CompleteChapter();
     save.SetCurrentProgressPercent(0, false);
     GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});

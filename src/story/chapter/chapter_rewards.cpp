@@ -1,5 +1,6 @@
 #include "story/chapter/chapter_rewards.h"
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
@@ -56,7 +57,8 @@ bool BonusRewardInBookChecker::Check() {
 }
 
 void BonusRewardInBookChecker::Show(std::function<void()> callbackOnClose) {
-    WindowsManager::OpenWindow<BonusRewardWindow>(AdsService::GetRewardedAdReward(), place, std::move(callbackOnClose));
+    WindowsManager::OpenWindow<BonusRewardWindow>(AdsService::GetRewardedAdReward(), GetScreenPath(),
+                                                  std::move(callbackOnClose));
 }
 
 }  // namespace Quenvel

@@ -83,7 +83,10 @@ void GameController::OnCreated() {
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
 }
 
-void GameController::OnDisabled() { lua->Stop(); }
+void GameController::OnDisabled() {
+    lua->Stop();
+    if (BookChapterContent* const content = book.CurrentChapter()) content->lastLine.reset();
+}
 
 void GameController::OnStarted() {
     LocateBlock();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "analytics/screen_path.h"
 #include "core/logging/logger.h"
 
 namespace Quenvel {
@@ -53,16 +52,11 @@ void PopUpQueue::Show(Action done) {
     const auto newBatch = std::make_shared<Batch>();
     for (std::size_t i = 0; i < popUps.size(); ++i) {
         if (i >= firstFallback && !newBatch->due.empty()) break;
-        if (IsDue(*popUps[i])) newBatch->due.push_back(popUps[i].get());
+        if (popUps[i]->Check()) newBatch->due.push_back(popUps[i].get());
     }
     newBatch->done = std::move(done);
     batch = newBatch;
     ShowNext();
-}
-
-bool PopUpQueue::IsDue(IPopUp& popUp) {
-    popUp.place = GetScreenPath();
-    return popUp.Check();
 }
 
 void PopUpQueue::Stop() { batch = nullptr; }

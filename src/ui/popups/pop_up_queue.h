@@ -21,10 +21,6 @@ class IPopUp {
     // Calls `callbackOnClose` once: when the pop-up has closed, or immediately if it is no longer due. Data from
     // another device may have arrived since `Check`, while another pop-up was open.
     virtual void Show(std::function<void()> callbackOnClose) = 0;
-
-    // The player's place when the queue called `Check`, for analytics. When a pop-up at the end of a chapter is shown,
-    // the next chapter may already have begun.
-    std::string place;
 };
 
 // Creates pop-ups by their class names, which the configuration lists in order. Each feature registers its own:
@@ -60,7 +56,7 @@ class PopUpQueue {
     template <class T>
     bool TryShow(Action callback) {
         for (const auto& popUp : popUps)
-            if (dynamic_cast<T*>(popUp.get()) && IsDue(*popUp)) {
+            if (dynamic_cast<T*>(popUp.get()) && popUp->Check()) {
                 popUp->Show(std::move(callback));
                 return true;
             }
@@ -68,7 +64,6 @@ class PopUpQueue {
     }
 
   private:
-    static bool IsDue(IPopUp& popUp);
     void ShowNext();
 
     std::vector<std::unique_ptr<IPopUp>> popUps;

@@ -1,5 +1,6 @@
 #include "story/chapter/chapter_rewards.h"
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
@@ -44,11 +45,9 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     EXPECT_EQ(Currency().diamondsAmount, 12);
     EXPECT_TRUE(IsInFront("PackRewardWindow"));
     TapAndWait("collect");
-    // The next chapter is already saved, but analytics name the finished one.
-    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "book_rainy_street_ch1_d2/BonusRewardWindow");
+    EXPECT_TRUE(IsInFront("BonusRewardWindow"));
     TapAndWait("closeButton");
-    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "book_rainy_street_ch1_d2/RateUsNewWindow");
-    TapAndWait("closeButton");
+    TapAndWait("closeButton");  // of the rating window
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(Currency().diamondsAmount, 12);
 
@@ -57,6 +56,25 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     EXPECT_EQ(Currency().diamondsAmount, 14);
     TapAndWait("collect");
     EXPECT_FALSE(IsInFront("BonusRewardWindow"));
+}
+
+// The next chapter is already saved while these windows are open.
+TEST_F(ChapterRewardsTest, WindowsAfterAChapterAreReportedForThatChapter) {
+    FinishChapter(0);
+    TapAndWait("collect");
+    EXPECT_EQ(GetScreenPath(), "book_rainy_street_ch1_d2/BonusRewardWindow");
+    TapAndWait("closeButton");
+    TapAndWait("closeButton");  // of the rating window
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
+    TapAndWait("homeButton");
+    std::map<std::string, std::string> lines;
+    for (const boost::json::object& event : game.Events()) {
+        const boost::json::value* const line = event.at("parameters").as_object().if_contains("open_progress");
+        lines[event.at("event").as_string().c_str()] = line ? ToJson(*line) : "none";
+    }
+    EXPECT_EQ(lines["window_close"], "2");       // the rating window
+    EXPECT_EQ(lines["chapter_closed_2"], "-1");  // the page of the next chapter
+    EXPECT_EQ(lines["section_shown_2"], "none");
 }
 
 TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAd) {
