@@ -1,6 +1,5 @@
 return Window { fill = "page",
-    Scene { place = "archive", Figure { "girlAnimation", src = "interface/librarian_smile", h = 1500, anchor = "top",
-        dy = 110, motion = { kind = "slideIn", side = "right", distance = 400, starts = "shown" } } },
+    Archive { "girlAnimation", h = 1500, dy = 110, motion = { kind = "slideIn", side = "right", distance = 400, starts = "shown" } },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { "popupAnimation", motion = { kind = "slideIn", distance = 700, delay = .2, starts = "shown" },
         Column { "defaultPanel", w = "fill", gap = 28, Heading { textKey = "TXT_EMAIL_SUB_TITLE" },

@@ -4,7 +4,7 @@ local function plan(name, is_on)
         Radio { is_on = is_on, interactive = false }, Column { grow = 1, Text { "durationLabel", style = "strong", size = 46 },
             Text { "descriptionLabel", style = "small", color = "text2" } }, Text { "planPrice", style = "section" } }
 end
-return Window { Scene { place = "archive", Figure { src = "interface/librarian_smile", h = 1340, anchor = "top", dy = 88 } },
+return Window { Archive {},
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { gap = 24, Heading { textKey = "TXT_QUENVEL_CLUB" }, ClubBenefits {},
         Column { "plans", w = "fill", gap = 20, plan("trialSelector", true), plan("paidSelector", false) },

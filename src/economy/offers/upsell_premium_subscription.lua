@@ -1,4 +1,4 @@
-return Window { Scene { place = "archive", Figure { src = "interface/librarian_smile", h = 1340, anchor = "top", dy = 88 } },
+return Window { Archive {},
     Row { w = "fill", px = 48, pt = 40, justify = "between", HeldFor {}, Round { "askAndCloseButton", icon = "close" } },
     Sheet { gap = 24, Heading { textKey = "TXT_CLUB_UPSELL" },
         Text { "rewardPerMonthsLabel", style = "text", w = "fill" }, ClubBenefits {},

@@ -60,3 +60,10 @@ function Platform(own)
         Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill", fy = 0 },
         Figure { src = conductor, h = 1300, anchor = "top", dy = 96 } }, own))
 end
+
+-- The librarian, who sells the Club, and the archive in which she stands. The quill in her hair stays clear of the close
+-- button.
+function Archive(own)
+    return Scene { place = "archive",
+        Figure(with({ src = "interface/librarian_smile", h = 1340, anchor = "top", dx = -96, dy = 88 }, own)) }
+end
