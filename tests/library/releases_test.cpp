@@ -211,6 +211,9 @@ TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch.: 2"}));
     EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
+    game->engine.loop.SetNow(monday.PlusDays(7));
+    game.RunFor(1.5);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"COMING", "Ch.: 3"}));
 }
 
 TEST_F(ReleasesTest, CalendarShowsAChapterThatCameOutWhileTheLibraryWasOpen) {

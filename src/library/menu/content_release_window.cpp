@@ -6,6 +6,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
 #include "analytics/screen_path.h"
+#include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "core/utils/useful_coroutines.h"
@@ -60,6 +61,7 @@ void ContentReleaseWindow::OnCreated() {
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &ContentReleaseWindow::ShowBooks);  // a new week may have begun
     for (int day = 0; day < static_cast<int>(weekDays.size()); ++day)
         DayButton(day).Tapped.Connect(this, [this, day] { Choose(day); });
 }
