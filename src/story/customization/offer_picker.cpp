@@ -1,5 +1,6 @@
 #include "story/customization/offer_picker.h"
 
+#include "economy/memberships/subscription_service.h"
 #include "engine/motion/motion.h"
 #include "engine/render/screen.h"
 #include "engine/render/text_block.h"
@@ -27,6 +28,9 @@ void OfferCell::Show(const PickedOffer& offer, float width, bool showsPrice) {
     caption->SetActive(showsPrice);
     diamond->SetActive(offer.price > 0);
     owned->SetActive(offer.price <= 0);
+}
+
+void OfferCell::ShowPrice(const PickedOffer& offer) {
     const bool isForMember = offer.price > 0 && GetMemberPrice();
     diamond->SetPicture(isForMember ? "interface/crown" : "interface/diamond");
     price->SetText(isForMember ? "" : offer.price > 0 ? std::to_string(offer.price) : offer.freeText);
@@ -39,6 +43,8 @@ void OfferPicker::OnCreated() {
     rightArrow->Tapped.Connect(this, [this] { GoTo(current + 1); });
     for (Element<Button>* const button : {&confirmFree, &confirmPaid})
         (*button)->Tapped.Connect(this, [this] { Confirmed.Raise(current); });
+    // Members may pay nothing. A membership can end while the player chooses.
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowPrices(); });
 }
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
@@ -99,11 +105,18 @@ void OfferPicker::ShowCurrent() {
     confirmFree->SetActive(!isPaid);
     confirmPaid->SetActive(isPaid);
     (isPaid ? confirmPaid : confirmFree)->SetText(EscapeMarkup(offer.confirm));
-    const std::optional<FreeChoices::Count> forMember = GetMemberPrice();
-    ShowPrice(*confirmPaid, offer.price, forMember);
-    wallet->SetActive(isPaid && !forMember);
     sparks->SetActive(isPaid);
+    ShowPrices();
     Shown.Raise(current);
+}
+
+void OfferPicker::ShowPrices() {
+    for (std::size_t i = 0; i < offers.size(); ++i) cells[i].ShowPrice(offers[i]);
+    if (offers.empty()) return;
+    const int price = offers[static_cast<std::size_t>(current)].price;
+    const std::optional<FreeChoices::Count> forMember = GetMemberPrice();
+    ShowPrice(*confirmPaid, price, forMember);
+    wallet->SetActive(price > 0 && !forMember);
 }
 
 void OfferPicker::ShowMissingDiamonds() {

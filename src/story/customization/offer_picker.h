@@ -24,6 +24,7 @@ struct PickedOffer {
 class OfferCell : public Panel {
   public:
     void Show(const PickedOffer& offer, float width, bool showsPrice);
+    void ShowPrice(const PickedOffer& offer);
 
     Element<Pic> thumbnail{this, "thing"};
     Element<Node> caption{this, "caption"};
@@ -48,6 +49,7 @@ class OfferPicker : public Panel {
     void GoTo(int index);
     void OnPageChanged(int newPage);
     void ShowCurrent();
+    void ShowPrices();
 
     Element<Scroll> pageScroll{this, "pages"};
     Copies<Node> pages{this, "page"};

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "economy/memberships/subscription_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/text/strings.h"
 #include "story/customization/customization_window.h"
@@ -325,6 +326,12 @@ TEST_F(Selections, MembersGetPaidClothesForFree) {
     const int diamonds = Currency().diamondsAmount;
     game.Tap(*Cells(game).at(1));
     game.RunFor(1);
+    const auto price = [&game = game] { return game.Find("confirmPaid")->FindNode<Text>("price")->GetText(); };
+    EXPECT_EQ(price(), "2/0");
+    vip.vip2TiersActive.Set(false);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, false);
+    EXPECT_EQ(price(), "20") << "the membership has ended";
+    vip.vip2TiersActive.Set(true);
     game.Tap("confirmPaid");
     game.RunFor(4);
     EXPECT_EQ(Line(), "Paid");
