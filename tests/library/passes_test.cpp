@@ -143,10 +143,11 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
     EXPECT_TRUE(game.Find("play"));
 }
 
-TEST_F(PassesTest, PassIsNotUsedForAStartedChapter) {
-    for (const auto& [id, progress, paid] : {std::tuple("two_letters", 0.4f, 1), std::tuple("night_train", 0.f, 2)}) {
+TEST_F(PassesTest, PassIsNotUsedForAStartedChapterOrOneThatNeedsNoTicket) {
+    for (const auto& [id, chapter, progress, paid] :
+         {std::tuple("two_letters", 1, 0.4f, 1), {"night_train", 1, 0.f, 2}, {"rainy_street", 2, 0.f, 1}}) {
         GameBook& book = Book(id);
-        book.Saves().currentChapterProgress.Set(1);
+        book.Saves().currentChapterProgress.Set(chapter);
         book.Saves().lastPaidChapterIndex.Set(1);
         book.Saves().SetCurrentProgressPercent(progress, false);
         BookPassV7Service::ActivateBookPass(book);

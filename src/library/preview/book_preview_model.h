@@ -18,6 +18,7 @@ class BookPreviewModel {
     bool IsCompleted() const { return book.IsEndBookProgress(); }  // all released chapters are read
     int ChapterNumber() const;                                     // the next one to read, or the last
     std::string Description() const;
+    bool NeedsPayment() const;  // whether the next chapter costs a ticket
 
     // Pays for the next chapter and unlocks it. Returns false if there aren't enough tickets. `kind` is for analytics.
     bool TryPayForChapter(const std::string& kind = {}) const;
@@ -32,8 +33,6 @@ class BookPreviewModel {
     void RestartChapter() const;
 
   private:
-    bool NeedsPayment() const;
-
     const std::string source;  // the window's path, for analytics
 };
 

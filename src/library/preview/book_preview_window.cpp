@@ -30,7 +30,8 @@ void BookPreviewWindow::OnCreated() {
     });
     keyFree->Tapped.Connect(this, [this] {
         UsePass();
-        model->OpenKeyFree();
+        const BookSaveData& saves = model->book.Saves();
+        if (saves.lastPaidChapterIndex == model->book.ChapterProgress()) model->OpenKeyFree();
         Read();
     });
     payAndPlay->Tapped.Connect(this, &BookPreviewWindow::PayAndRead);
@@ -163,9 +164,10 @@ void BookPreviewWindow::Read() {
     Close();
 }
 
-// The pass isn't used for a chapter that the player has already started, for example during unlimited reading.
+// The pass isn't used for a chapter that needs no ticket or that the player has already started, for example during
+// unlimited reading.
 void BookPreviewWindow::UsePass() {
-    if (model->book.Saves().CurrentProgressPercent() == 0) model->OpenWithPass();
+    if (model->NeedsPayment() && model->book.Saves().CurrentProgressPercent() == 0) model->OpenWithPass();
 }
 
 void BookPreviewWindow::PayAndRead() {
