@@ -31,13 +31,6 @@ std::vector<std::string> GetRecommendations() {
     return ReadConfig().Recommendations[*UserData::Get().onboardingData.selectedBookId];
 }
 
-// Returns nullptr if the player needs no ticket for any chapter of the book, or if it is free already.
-GameBook* FindBookToLend(const std::string& id) {
-    GameBook* const book = FreeBooks::Find(id);
-    const bool needsTickets = book && book->ChapterCount() > book->Saves().lastPaidChapterIndex;
-    return needsTickets && FreeBooks::GetEnd(id) == DateTime() ? book : nullptr;
-}
-
 ReaderData& Reader() { return UserData::Get().readerData; }
 bool HadPass() { return !Reader().bingeReadingPassLastRecommendedBookId->empty(); }
 
@@ -86,7 +79,7 @@ GameBook* GetNextBook() {
     const std::vector<std::string> books = GetRecommendations();
     for (std::size_t i = HadPass() ? static_cast<std::size_t>(Reader().bingeReadingPassLastBookIndex) + 1 : 0;
          i < books.size(); ++i)
-        if (GameBook* const book = FindBookToLend(books[i]);
+        if (GameBook* const book = FreeBooks::FindToLend(books[i]);
             book && books[i] != *Reader().bingeReadingPassLastRecommendedBookId)
             return book;
     return nullptr;

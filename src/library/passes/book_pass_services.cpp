@@ -69,7 +69,7 @@ GameBook* ChooseAfterBook() {
     for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
         if (!Matches(node, *last)) continue;
         for (const std::string& id : node.RecommendedBookIds)
-            if (GameBook* const book = FreeBooks::Find(id); book && HasUnreadChapters(*book)) return book;
+            if (GameBook* const book = FreeBooks::FindToLend(id); book && HasUnreadChapters(*book)) return book;
         return nullptr;
     }
     return nullptr;
@@ -83,7 +83,7 @@ GameBook* ChooseStartedBook() {
         return std::pair(book.ChapterProgress(), *book.Saves().lastOpenedDate);
     };
     for (GameBook* const book : books.Catalog().allBooks)
-        if (FreeBooks::Find(book->Id()) && book->Saves().HasProgress() && HasUnreadChapters(*book) &&
+        if (FreeBooks::FindToLend(book->Id()) && book->Saves().HasProgress() && HasUnreadChapters(*book) &&
             (!best || rank(*book) > rank(*best)))
             best = book;
     return ScenesService::IsGameSceneActive() && best == books.SelectedBook() ? nullptr : best;
@@ -144,8 +144,8 @@ GameBook* BookPassV8Service::GetBookForActivation() {
         return nullptr;
     GameBook* withExpiredPass = nullptr;
     for (const std::string& id : data.BookIds) {
-        GameBook* const book = FreeBooks::Find(id);
-        if (!book || book->Saves().HasProgress() || running.contains(id)) continue;
+        GameBook* const book = FreeBooks::FindToLend(id);
+        if (!book || book->Saves().HasProgress()) continue;
         if (!saves.activatedBooks->contains(id)) return book;
         if (!withExpiredPass) withExpiredPass = book;
     }

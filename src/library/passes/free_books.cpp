@@ -18,6 +18,12 @@ GameBook* Find(const std::string& id) {
     return needsTickets && !book->IsComingSoon() && !books.IsBookHidden(*book) ? book : nullptr;
 }
 
+GameBook* FindToLend(const std::string& id) {
+    GameBook* const book = Find(id);
+    const bool needsTickets = book && book->ChapterCount() > book->Saves().lastPaidChapterIndex;
+    return needsTickets && GetEnd(id) == DateTime() ? book : nullptr;
+}
+
 DateTime EndAfterHours(int hours) {
     return DateTimeUtils::TruncateToSeconds(GameTimeService::Now().PlusSeconds(3600.0 * hours));
 }
