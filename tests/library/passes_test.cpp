@@ -21,6 +21,7 @@
 #include "tests/ui/windows/every_window.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/common_data.h"
@@ -343,6 +344,24 @@ TEST_F(PassesTest, BookWithoutAnythingToUnlockGetsNoPass) {
     UserData::Get().retentionData.sessionCount.Set(3);
     GameServices::Get<KeyFreeService>().StartFirstSet();
     EXPECT_EQ(BingeReadingPassManager::GetNextBook(), nullptr) << "it is free today";
+}
+
+TEST_F(PassesTest, PassFromAnotherDeviceIsShownAndNotReplaced) {
+    Configure(keys::EnableBookPassV7, "1");
+    Book("night_train").Saves().currentChapterProgress.Set(1);
+    GameServices::Get<BooksService>().RebuildLists();
+    BookPassV7PopUpChecker checker;
+    IPopUp& popUp = checker;
+    ASSERT_TRUE(popUp.Check());
+    BookPassV7SaveData& saves = UserData::Get().bookPassV7SaveData;
+    saves.lastBookPassBookId.Set("two_letters");
+    saves.bookPassExpirationDate.Set(now.PlusDays(1));
+    EXPECT_FALSE(game.Find("passMark"));
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("passMark"));
+    popUp.Show([] {});
+    EXPECT_EQ(*saves.lastBookPassBookId, "two_letters");
 }
 
 TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {

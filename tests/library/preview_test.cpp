@@ -1,3 +1,4 @@
+#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/composed_shop_window.h"
@@ -5,6 +6,7 @@
 #include "library/menu/menu_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "tests/library/menu_test.h"
+#include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
@@ -64,6 +66,19 @@ TEST_F(PreviewTest, TicketReceivedDuringThePreviewCanBeUsed) {
     UserData::Get().currencyData.AddTickets(1);
     game.RunFor(0.1);
     EXPECT_TRUE(game.Find("payAndPlay"));
+}
+
+TEST_F(PreviewTest, ChapterUnlockedOnAnotherDeviceNeedsNoTicket) {
+    Start();
+    BookSaveData& saves = Book("rainy_street").Saves();
+    saves.currentChapterProgress.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(1);
+    GameServices::Get<BooksService>().RebuildLists();
+    OpenPreview("rainy_street");
+    ASSERT_TRUE(game.Find("payAndPlay"));
+    saves.lastPaidChapterIndex.Set(2);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_TRUE(game.Find("play"));
 }
 
 // The payment may be confirmed late. A member must not pay a ticket, and a former member must.

@@ -3,6 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "content/content_address.h"
 #include "content/sprite_cached_loading_service.h"
+#include "core/game_core.h"
 #include "core/utils/numbers.h"
 #include "engine/motion/tween.h"
 #include "engine/render/text_block.h"
@@ -10,6 +11,7 @@
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
 #include "library/passes/free_books.h"
+#include "userdata/events.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/user_data.h"
 
@@ -22,6 +24,10 @@ void BookView::OnCreated() {
     });
     FreeBooks::SubscribeToChanges(this, [this] {
         if (book) ShowBadges();
+    });
+    // The player may have read on with another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+        if (book) ShowProgress();
     });
 }
 

@@ -81,8 +81,8 @@ bool BookPassV7PopUpChecker::Check() {
 
 // The pass starts here and not in `Check`, because other pop-ups may be shown first.
 void BookPassV7PopUpChecker::Show(std::function<void()> callbackOnClose) {
-    GameBook* const book = FreeBooks::Find(bookId);
-    if (!book) return callbackOnClose();
+    GameBook* const book = FreeBooks::FindToLend(bookId);
+    if (!book || !BookPassV7Service::GetRunning().empty()) return callbackOnClose();
     const int hours = BookPassV7Service::ActivateBookPass(*book);
     WindowsManager::OpenWindow<BookPassV7Window>({book, hours}, GetScreenPath(), std::move(callbackOnClose));
 }

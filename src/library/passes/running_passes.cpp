@@ -9,6 +9,7 @@
 #include "library/game_book.h"
 #include "library/passes/binge_reading_pass_manager.h"
 #include "library/passes/book_pass_services.h"
+#include "userdata/events.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
@@ -40,6 +41,9 @@ RunningPasses::RunningPasses() {
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) PublishChange({});
     });
+    // The player may have got a pass on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this,
+                                                        [this](const PlayerDataMergedEvent&) { PublishChange({}); });
     WaitForNextEnd();
 }
 

@@ -17,6 +17,7 @@
 #include "library/preview/book_labels.h"
 #include "ui/localization/language_windows.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
@@ -73,6 +74,8 @@ void BookPreviewWindow::HandleParameters() {
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
+    // The chapter may have been paid for, or read, on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &BookPreviewWindow::Refresh);
     // Free tickets may arrive, and memberships start or end, at any time. Everything else that unlocks the chapter is
     // bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
