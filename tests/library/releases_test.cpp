@@ -194,6 +194,11 @@ TEST_F(ReleasesTest, LibraryMarksTheNextReleaseOnANewDay) {
 TEST_F(ReleasesTest, CalendarIsHiddenWhenAllChaptersAreOut) {
     Start(monday.PlusDays(-30));
     EXPECT_TRUE(game.Find("newReleasesButton"));
+    game->engine.loop.SetFocused(false);
+    game->engine.loop.SetNow(monday);
+    game->engine.loop.SetFocused(true);
+    game.RunFor(0.5);
+    EXPECT_FALSE(game.Find("newReleasesButton")) << "the library stayed open";
     game.Restart();
     Start(monday);
     EXPECT_FALSE(game.Find("newReleasesButton"));

@@ -2,6 +2,7 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "library/books_service.h"
 #include "library/menu/content_release_window.h"
 #include "library/menu/tab_bar_controller.h"
 #include "library/releases/content_release.h"
@@ -10,7 +11,9 @@
 namespace Quenvel {
 
 void MainMenuTabBar::OnCreated() {
-    Root().SetActive(ContentReleases::AreShown());
+    const auto update = [this] { Root().SetActive(ContentReleases::AreShown()); };
+    update();
+    GameServices::Get<BooksService>().CatalogChanged.Connect(this, update);  // the last chapter may have come out
     booksButton->Tapped.Connect(this, [] { TabBarController::ShowBooks({}); });
     newReleasesButton->Tapped.Connect(this, [] {
         if (!WindowsManager::IsWindowOpen<ContentReleaseWindow>())
