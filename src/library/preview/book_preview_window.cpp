@@ -136,6 +136,7 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
     const std::string text = Localization::Translate(isAtStart ? "TXT_BEGIN_CHAPTER" : "TXT_GO_ON_CHAPTER",
                                                      {std::to_string(model->ChapterNumber())});
     for (Button* const button : {&*play, &*payAndPlay, &*playForAd}) button->SetText(text);
+    restartChapter->SetEnabled(model->CanPayForRestart());
 }
 
 // Shown once, when a chapter costs a ticket for the first time.
