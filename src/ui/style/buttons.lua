@@ -47,9 +47,9 @@ local function pressable(outer, face, cost)
     if not cost then return button(with(with(face, behaviour), outer)) end
     if cost[1] ~= "advertisement" then outer.hotkey = nil end
     face.w, face.h, face.grow, face.shadow = nil, "fill", 1, nil
-    return button(with({ flow = "row", radius = 36, Row(face),
-        Stub { "stub", icon = cost[1], text = cost[2], textKey = cost.textKey }, Joint { beside = 204 } },
-        with(behaviour, outer)))
+    -- The perforation is part of the stub, which is hidden for players who pay nothing.
+    return button(with({ flow = "row", radius = 36, Row(face), Stub { "stub", icon = cost[1], text = cost[2],
+        textKey = cost.textKey, Joint { beside = 204, anchor = "left", dx = -4 } } }, with(behaviour, outer)))
 end
 
 -- Button { "confirm", style = "primary", text = "Keep reading", icon = "play", cost = { "ticket", "1" } }
