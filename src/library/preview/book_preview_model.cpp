@@ -87,11 +87,6 @@ void BookPreviewModel::RestartBook() const {
     book.RestartBook();
 }
 
-bool BookPreviewModel::CanPayForRestart() const {
-    const UserData& data = UserData::Get();
-    return data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader();
-}
-
 bool BookPreviewModel::TryPayForRestart() const {
     return UserData::Get().currencyData.TrySpendTickets(
         chapterPrice, {.source = source, .itemName = "restart", .itemDetail = book.Id()});

@@ -29,7 +29,6 @@ class BookPreviewModel {
     void ReportLike(bool isLiked) const;
 
     void RestartBook() const;
-    bool CanPayForRestart() const;
     bool TryPayForRestart() const;
     void RestartChapter() const;
 

@@ -20,6 +20,7 @@
 #include "userdata/events.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -136,7 +137,9 @@ void BookPreviewWindow::ShowButton(PlayButtonState wanted) {
     const std::string text = Localization::Translate(isAtStart ? "TXT_BEGIN_CHAPTER" : "TXT_GO_ON_CHAPTER",
                                                      {std::to_string(model->ChapterNumber())});
     for (Button* const button : {&*play, &*payAndPlay, &*playForAd}) button->SetText(text);
-    restartChapter->SetEnabled(model->CanPayForRestart());
+    const bool isUnlimited = UserData::Get().readerData.IsAnyUnlimitedReader();
+    restartChapter->SetEnabled(isUnlimited || UserData::Get().currencyData.ticketsAmount >= chapterPrice);
+    restartChapter->FindNode("stub")->SetActive(!isUnlimited);
 }
 
 // Shown once, when a chapter costs a ticket for the first time.
