@@ -3,7 +3,9 @@
 namespace Quenvel {
 
 namespace {
-constexpr float closingDistance = 0.3f;  // as a fraction of the page's height
+// As fractions of the page's height.
+constexpr float closingDistance = 0.3f;
+constexpr float hiddenDistance = 0.8f;
 constexpr float unitsPerSecond = 5000;
 }  // namespace
 
@@ -26,7 +28,7 @@ void BookPreviewDragger::Drag(const Touch& touch) {
 
 Color BookPreviewDragger::VeilAt(float down) const {
     const Color clear{veil->r, veil->g, veil->b, 0};
-    return Color::Between(*veil, clear, std::min(1.f, down / Page().Place().h));
+    return Color::Between(*veil, clear, std::min(1.f, down / (hiddenDistance * Page().Place().h)));
 }
 
 void BookPreviewDragger::Release() {
@@ -34,7 +36,7 @@ void BookPreviewDragger::Release() {
     if (down <= 0) return;
     const float height = Page().Place().h;
     const bool isClosing = down > height * closingDistance;
-    const float to = isClosing ? height : 0;
+    const float to = isClosing ? std::max(down, hiddenDistance * height) : 0;
     const float seconds = std::abs(to - down) / unitsPerSecond;
     Animate(*Page().ParentNode(), {Property::Fill, {}, VeilAt(to), seconds});
     settling = Animate(Page(), {Property::OffsetY, {}, to, seconds}, [this, isClosing] {

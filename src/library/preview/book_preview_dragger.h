@@ -8,7 +8,7 @@ namespace Quenvel {
 // page becomes clear on the way. The page's layout defines the states `pulled` and `atRest`.
 class BookPreviewDragger : public Component {
   public:
-    Signal<> Hidden;  // the page has left the screen
+    Signal<> Hidden;  // only a strip of the page is left on the screen
 
   private:
     void OnCreated() override;

@@ -58,8 +58,10 @@ void BookPreviewWindow::OnCreated() {
                                         [this] { AfterAd("restart_chapter", &BookPreviewWindow::RestartChapter); });
     language->Tapped.Connect(this, &BookPreviewWindow::ChooseLanguage);
     rect->Hidden.Connect(this, [this] {
-        closeWithoutAnimation = true;
-        Close();
+        Animate(Root(), {Property::Opacity, {}, 0}, [this] {
+            closeWithoutAnimation = true;
+            Close();
+        });
     });
     closeTutorial->Tapped.Connect(this, [this] { tutorial->SetActive(false); });
     likeButton->Toggled.Connect(this, [this](bool isLiked) { model->ReportLike(isLiked); });
