@@ -1,5 +1,6 @@
 #include "story/customization/offer_picker.h"
 
+#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/motion/motion.h"
 #include "engine/render/screen.h"
@@ -8,6 +9,7 @@
 #include "story/customization/story_purchase.h"
 #include "story/dialogue/show_price.h"
 #include "ui/localization/localization.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -43,8 +45,10 @@ void OfferPicker::OnCreated() {
     rightArrow->Tapped.Connect(this, [this] { GoTo(current + 1); });
     for (Element<Button>* const button : {&confirmFree, &confirmPaid})
         (*button)->Tapped.Connect(this, [this] { Confirmed.Raise(current); });
-    // Members may pay nothing. A membership can end while the player chooses.
+    // What members pay can change while the player chooses: the membership ends, or another device uses up its free
+    // choices.
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowPrices(); });
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OfferPicker::ShowPrices);
 }
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
