@@ -5,6 +5,7 @@
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/motion/tween.h"
+#include "engine/view/stage.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/loading_overlay.h"
@@ -34,7 +35,14 @@ void EditorPurchaserWindow::OnCreated() {
 void EditorPurchaserWindow::HandleParameters() {
     onClosed = [result = result] { result.Set(StoreFailure::UserCancelled); };
     productPriceText->SetText(parameters.price);
-    if (parameters.membership) return ShowMembership(*parameters.membership);
+    if (parameters.membership)
+        ShowMembership(*parameters.membership);
+    else
+        ShowPack();
+    KeepBuyButtonFromFinger();
+}
+
+void EditorPurchaserWindow::ShowPack() {
     const Order* const order = UserData::Get().purchasingData.orders.Find(parameters.product);
     if (!order || order->rewards.empty()) return productNameText->SetText(parameters.product);
     std::vector<std::string> names;
@@ -47,6 +55,15 @@ void EditorPurchaserWindow::ShowMembership(const MembershipPackage& package) {
     icon->SetPicture("interface/crown");
     productNameText->SetText(NameOf(package));
     terms->SetText(Localization::Translate("TXT_RENEWS", {PriceSentence(SubscriptionPackageInfo::For(package, true))}));
+}
+
+// Players who tap the same spot once more must not buy by mistake. The offer that they tapped can lie anywhere, so the
+// dialog moves up if its button would appear there.
+void EditorPurchaserWindow::KeepBuyButtonFromFinger() {
+    constexpr float distance = 60;
+    Stage::Get().LayOut();
+    const Rect button = applyButton->OnStage().Grown(distance);
+    if (button.Contains(Stage::Get().input.LastTapPosition())) ticket->ChangeRules().shift.y -= button.h;
 }
 
 // Tears off the part with the price like the stub of a ticket.

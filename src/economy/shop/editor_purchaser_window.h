@@ -20,10 +20,13 @@ class EditorPurchaserWindow : public DefaultAnimatedWindow,
 
   private:
     void OnCreated() override;
+    void ShowPack();
     void ShowMembership(const MembershipPackage& package);
+    void KeepBuyButtonFromFinger();
     void Pay();
 
     Promise<std::optional<StoreFailure>> result;  // nullopt if the player has paid
+    Element<Node> ticket{this, "ticket"};
     Element<Pic> icon{this, "icon"};
     Element<Text> productNameText{this, "productNameText"};
     Element<Text> terms{this, "terms"};

@@ -1,6 +1,6 @@
 -- The purchase dialog of the store: a ticket whose stub is torn off when the player pays.
 return Window { dim = .6, blur = 9,
-    Column { w = "fill", px = 48, pb = 64, anchor = "bottom",
+    Column { "ticket", w = "fill", px = 48, pb = 64, anchor = "bottom",
         Column { w = "fill", radius = 52, fill = "paper", p = 52, pb = 44, gap = 36,
             Row { gap = 16, Icon { src = "lock", size = 48 }, Text { style = "caps", textKey = "TXT_STORE", color = "text2" } },
             Row { w = "fill", gap = 36,

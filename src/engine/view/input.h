@@ -51,6 +51,7 @@ class Input : public Owner {
 
     // Whether the second tap on the same node is being handled.
     bool IsDoubleTap() const { return isDoubleTap; }
+    Vec LastTapPosition() const { return lastTap.at; }
 
     void SetFocus(Node* node);
     Node* Focus() const { return focus.Get(); }
