@@ -336,8 +336,8 @@ Task<> SubscriptionService::Purchase(SubscriptionPackageInfo info, Order order, 
         }
         // The previous order may be the paid one, for example if another device hasn't delivered it yet.
         const Order* const latest = orders.Find(product);
-        const bool isUnpaid = sale.error == Memberships::cancelled || sale.error == Memberships::alreadyOwned;
-        if (isUnpaid && previous && latest && ToJson(*latest) == placed) orders.Put(product, std::move(*previous));
+        const bool isRefused = !sale.customer && sale.error != Memberships::notConfirmed;
+        if (isRefused && previous && latest && ToJson(*latest) == placed) orders.Put(product, std::move(*previous));
     } catch (const std::exception& error) {
         Logger::LogError(*this, "The purchase of {} failed: {}", info.OfferingKey(), error.what());
         sale.error = "failed";

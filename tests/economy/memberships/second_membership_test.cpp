@@ -91,15 +91,21 @@ TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending)
 
 // Another device has paid, but not delivered yet. The order that is refused here promises less.
 TEST_F(SecondMembershipTest, ThatIsRefusedLeavesTheOrderOfTheFirst) {
-    const int before = Diamonds();
-    Data().purchasingData.orders.Put("premium_month", {.rewards = {RewardFactory::CreateDiamonds(90)}});
-    Task<Memberships::Sale> paying = Memberships::Get().Buy(Load("premium_month")->package);
-    game.RunUntil([&paying] { return paying.IsDone(); });
-    Buy("premium_month", 1);
-    game.RunFor(moment);
-    TapAndWait("restoreButton");
-    EXPECT_TRUE(IsMember());
-    EXPECT_EQ(Diamonds(), before + 90);
+    for (const auto& [product, isOnline] : {std::pair{"premium_month", true}, {"vip_month", false}}) {
+        SCOPED_TRACE(product);
+        const int before = Diamonds();
+        Data().purchasingData.orders.Put(product, {.rewards = {RewardFactory::CreateDiamonds(90)}});
+        Task<Memberships::Sale> paying = Memberships::Get().Buy(Load(product)->package);
+        game.RunUntil([&paying] { return paying.IsDone(); });
+        Http::Get().SetReachable(isOnline);
+        Buy(product, 1);
+        game.RunFor(moment);
+        Http::Get().SetReachable(true);
+        Service().GetActiveAccessKinds({});
+        game.RunFor(moment);
+        EXPECT_EQ(Diamonds(), before + 90);
+        CloseWindows();
+    }
 }
 
 }  // namespace
