@@ -60,10 +60,11 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
     more->SetActive(node.PercentMore > 0);
     moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
     popular->SetActive(node.Popular);
-    const std::string oldPrice =
-        node.OldPriceOfferingKey.empty() ? "" : GameServices::Get<ShopService>().GetPriceText(node.OldPriceOfferingKey);
-    oldPriceLabel->SetText(oldPrice);
-    oldPriceLabel->SetActive(!oldPrice.empty());
+    const ShopService& store = GameServices::Get<ShopService>();
+    const std::string& old = node.OldPriceOfferingKey;
+    const bool isLower = !old.empty() && info.package.price < store.GetPriceValue(old);
+    oldPriceLabel->SetActive(isLower);
+    if (isLower) oldPriceLabel->SetText(store.GetPriceText(old));
     priceLabel->SetText(isSmall ? PriceInTwoLines(info) : PriceSentence(info));
 }
 

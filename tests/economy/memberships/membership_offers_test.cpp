@@ -286,6 +286,17 @@ TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
     EXPECT_FALSE(isShown(offers));
 }
 
+TEST_F(MembershipOffersTest, SmallShopStrikesOutOnlyHigherPrices) {
+    auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
+    for (const auto& [pack, isShown] : {std::pair{"quenvel.hearts.50d", true}, {"quenvel.hearts.10d", false}}) {
+        offers["MainVIP"].OldPriceOfferingKey = pack;
+        WindowsManager::OpenWindow<SmallShopWithSubsWindow>(offers);
+        game.RunFor(moment);
+        EXPECT_EQ(game.Find("main")->FindNode("oldPriceLabel")->IsActive(), isShown) << pack;
+        CloseWindows();
+    }
+}
+
 TEST_F(MembershipOffersTest, SmallShopSellsOnlyWhatTheMemberLacks) {
     auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
     Data().premiumData.SetIsSubscriber(true);
