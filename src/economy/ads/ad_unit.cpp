@@ -42,6 +42,12 @@ AdUnit::AdUnit(AdType adType, std::string unitId)
     Load();
 }
 
+void AdUnit::ChangeId(std::string newId) {
+    id = std::move(newId);
+    failedLoads = 0;
+    Load();
+}
+
 void AdUnit::Load() { loading = LoadWithRetries(); }
 
 Task<> AdUnit::LoadWithRetries() {

@@ -23,10 +23,9 @@
 
 namespace Quenvel {
 
-AdsService::AdsService() : config(Config<AdConfig>()) { ApplyAdUnitsConfig(); }
+AdsService::AdsService() : config(Config<AdConfig>()) {}
 
 void AdsService::ApplyAdUnitsConfig() {
-    config.adUnitsList = RemoteConfigProvider::GetOrDefault<AdUnitConfigList>(keys::AdUnitsJson);
     if (HasStarted()) MakeUnits();
 }
 
@@ -64,22 +63,28 @@ Task<bool> AdsService::Start() {
         this, [](bool isForbidden) { AdsClient::Get().ForbidDataSale(isForbidden); });
     UserData::Get().retentionData.countryCode.Set(ConnectivityService::GetCountry());
     MakeUnits();
+    // On a slow network, the remote values arrive after the start.
+    Game::The<RemoteConfigProvider>().Loaded.Connect(this, &AdsService::ApplyAdUnitsConfig);
     co_return true;
 }
 
 void AdsService::MakeUnits() {
+    config.adUnitsList = RemoteConfigProvider::GetOrDefault<AdUnitConfigList>(keys::AdUnitsJson);
     for (const AdType type : {AdType::Rewarded, AdType::Interstitial})
         CreateAdUnit(type, config.GetAdUnitIdForDevice(type));
 }
 
 void AdsService::CreateAdUnit(AdType type, const std::string& unitId) {
     std::shared_ptr<AdUnit>& unit = type == AdType::Rewarded ? rewarded : interstitial;
-    unit.reset();
-    if (unitId.empty())
+    if (unitId.empty()) {
+        unit.reset();
         Logger::LogWarning(*this, "There is no unit for {} ads",
                            type == AdType::Rewarded ? "rewarded" : "interstitial");
-    else
+    } else if (unit) {
+        unit->ChangeId(unitId);
+    } else {
         unit = std::make_shared<AdUnit>(type, unitId);
+    }
 }
 
 std::string AdsService::AdUnitId(AdType type) const {
