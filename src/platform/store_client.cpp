@@ -26,8 +26,9 @@ std::vector<Payment> ReadPayments(const std::filesystem::path& file) try {
 Task<bool> StoreClient::Initialize(std::vector<std::string> ids) {
     co_await NextFrame();
     if (forced && forced->failure == StoreFailure::PurchasingUnavailable) co_return false;
-    if (!onSale.empty()) co_return true;
-    const std::vector<Payment> payments = ReadPayments(file);  // if it throws, the next call tries again
+    // If reading throws, the next call tries again.
+    const std::vector<Payment> payments = onSale.empty() ? ReadPayments(file) : std::vector<Payment>();
+    onSale.clear();
     std::ranges::copy_if(known, std::back_inserter(onSale),
                          [&ids](const StoreProduct& product) { return std::ranges::count(ids, product.id) > 0; });
     for (const Payment& payment : payments)

@@ -49,7 +49,8 @@ class StoreClient : public Current<StoreClient> {
   public:
     explicit StoreClient(std::filesystem::path path) : file(std::move(path)) {}
 
-    // Returns false if nothing can be bought right now. A retry may succeed.
+    // Puts the products on sale, in place of those of an earlier call. Returns false if nothing can be bought right
+    // now. A retry may succeed.
     Task<bool> Initialize(std::vector<std::string> ids);
     // Returns nullptr before `Initialize` and for products that aren't on sale.
     const StoreProduct* Find(std::string_view id) const;

@@ -39,6 +39,8 @@ ShopService::ShopService() : history(Folders::Get().device / "purchase_history.j
 Task<bool> ShopService::Start() {
     history.Load();
     connecting = ConnectStore();
+    // On a slow network, the list of products may arrive after the start.
+    Game::The<RemoteConfigProvider>().Loaded.Connect(this, [this] { connecting = ConnectStore(); });
     co_return true;
 }
 

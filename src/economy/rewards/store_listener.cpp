@@ -27,13 +27,16 @@ StoreListener::StoreListener() {
 }
 
 Task<bool> StoreListener::Initialize(std::vector<std::string> productIds) {
-    if (isReady) co_return true;
-    co_return co_await initializing.Join({}, [&] { return InitializeStore(std::move(productIds)); });
+    if (isReady && productIds == products) co_return true;
+    co_return co_await initializing.Join(productIds, [&] { return InitializeStore(productIds); });
 }
 
 Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
     try {
-        isReady = co_await StoreClient::Get().Initialize(std::move(productIds));
+        if (co_await StoreClient::Get().Initialize(productIds)) {
+            isReady = true;
+            products = std::move(productIds);
+        }
     } catch (const std::exception& error) {
         spdlog::error("The store can't be started: {}", error.what());
     }

@@ -14,7 +14,8 @@ class StoreListener : public Owner {
   public:
     StoreListener();
 
-    // Returns whether the store is ready. Concurrent calls share one request; a call after a failure tries again.
+    // Returns whether the store is ready. Concurrent calls share one request; a call after a failure tries again, and
+    // one with other products replaces those on sale.
     Task<bool> Initialize(std::vector<std::string> productIds);
     bool IsInitialized() const { return isReady; }
 
@@ -39,8 +40,9 @@ class StoreListener : public Owner {
     const StoreProduct* Find(std::string_view productId) const;
 
     bool isReady = false;
+    std::vector<std::string> products;  // of the last successful `Initialize`
     std::vector<StoreResponse> unconfirmed;
-    SharedWork<bool> initializing;
+    Shared<std::vector<std::string>, bool> initializing;
     Tasks routines;
 };
 

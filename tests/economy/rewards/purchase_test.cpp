@@ -6,6 +6,7 @@
 #include <csignal>
 #include <set>
 
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/memberships/subscription_service.h"
@@ -66,6 +67,16 @@ class PurchaseTest : public testing::Test {
         game.RunFor(1);
     }
 };
+
+TEST_F(PurchaseTest, ProductsFromLateRemoteValuesAreOnSale) {
+    for (const char* const product : {"quenvel.keys.2d", "quenvel.hearts.2d"}) {
+        game.SetRemoteValue("AllProductsIds", boost::json::array{{{"id", product}}});
+        const Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
+        game.RunFor(1);
+        EXPECT_NE(Shop().GetPriceText(product), "");
+        EXPECT_EQ(Shop().GetPriceText(pack), "");
+    }
+}
 
 TEST_F(PurchaseTest, BoughtPackIsDeliveredAndShown) {
     game.RunFor(10);  // startup events are sent first, one per frame
