@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
@@ -69,6 +70,11 @@ TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
     LocalSettings::currentLoadingScreenIndex.Set(-2);
     EXPECT_TRUE(screens.GetCurrentLoadingScreen());
+
+    game.SetRemoteValue("EnableNewLoadingScreens", "0");
+    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
+    game.RunFor(1);
+    EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
 }
 
 }  // namespace
