@@ -66,6 +66,14 @@ TEST_F(AchievementsTest, DueRewardsAreCollectedTogetherAndKept) {
     EXPECT_THAT(*UserData::Get().achievementsSavesData.premiumChoicesCollectedMilestones, ElementsAre(0, 1));
 }
 
+TEST_F(AchievementsTest, OpenAlbumFollowsTheDay) {
+    WindowsManager::OpenWindow<AchievementsWindow>();
+    EXPECT_THAT(game.Texts(), testing::Contains("3 days in a row"));
+    Later(24);
+    Later(24);
+    EXPECT_THAT(game.Texts(), testing::Contains("7 days in a row"));
+}
+
 TEST_F(AchievementsTest, UnknownTypesAndRewardsAreLeftForANewerVersion) {
     Configure(keys::AchievementsData, R"([{"Title": "A", "Type": "SingSongs", "Milestones": [{"Goal": 0}]},
         {"Title": "B", "Type": "CompleteBooks", "Milestones": [{"Goal": 0, "Rewards": [{"type": "Crown", "amount": 1}]},

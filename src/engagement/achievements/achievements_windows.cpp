@@ -3,12 +3,15 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
 #include "analytics/screen_path.h"
+#include "core/events/game_events.h"
+#include "core/game_core.h"
 #include "economy/rewards/reward_factory.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -43,6 +46,8 @@ std::string AchievementView::TitleOf(const Achievement& achievement, int goal) {
 
 void AchievementsWindow::OnCreated() {
     SetupAchievements();
+    GameCore::Events().Subscribe<NewDayEvent>(this, &AchievementsWindow::SetupAchievements);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &AchievementsWindow::SetupAchievements);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) SetupAchievements();
     });

@@ -77,6 +77,7 @@ void TabBarController::OnCreated() {
         Select(MenuTab::Challenges);
     });
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::UpdateNotificationPoint);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &TabBarController::UpdateNotificationPoint);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateNotificationPoint(); });
     GameServices::Get<ChallengesService>().RefreshChallenges();
     // At the end of the scene, the closing page must not open the library.
