@@ -311,6 +311,24 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
 }
 
+// After two weeks, the device removes the name of a reward. The server still has it until the next sync.
+TEST_F(CloudTest, RewardThatIsEarnedAgainLaterIsKept) {
+    game.Start();
+    const auto readChapter = [] {
+        CloudPlatformService::GrantOnce("chapter", [] { UserData::Get().currencyData.AddDiamonds(4); });
+    };
+    readChapter();
+    game.RunFor(10);
+    const int before = UserData::Get().currencyData.diamondsAmount;
+    connection.fault = Fault::NoConnection;
+    WriteFromOtherDevice("userdata/currencyData/TimerWasStart/", "true");
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(20));
+    readChapter();
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 4);
+}
+
 // Both devices continue the same countdown, one for an hour and the other for two.
 TEST_F(CloudTest, FreeTicketsOfTwoDevicesCountOnce) {
     game.Start();

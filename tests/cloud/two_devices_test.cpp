@@ -78,6 +78,7 @@ class PlayerWithTwoDevices : public RandomPlayer {
     Balance otherDevice;
     Balance outside;  // the part of `expected` that comes from merges and from switching devices, not from events
     std::map<std::string, std::vector<Balance>> granted;  // payments and rewards that count only once
+    std::map<std::string, DateTime> grantedAt;            // the last time
     std::function<void()> killed;                         // takes back what happened after the kill
 };
 
@@ -122,7 +123,12 @@ void PlayerWithTwoDevices::OnTreeChanged(const CloudTree::Change& change) {
         const json::value* const sum = sums.if_contains(fmt::format("userdata/currencyData/{}/", name));
         return sum ? static_cast<int>(NumberIn(*sum)) : 0;
     };
-    granted[path[3]].push_back({added("DiamondsAmount"), added("TicketsAmount")});
+    // Weeks later, the same name is a new reward, for a chapter that is read again.
+    std::vector<Balance>& times = granted[path[3]];
+    const DateTime last = std::exchange(grantedAt[path[3]], FrameLoop::Get().Now());
+    const bool isNew = !times.empty() && FrameLoop::Get().Now().DaysSince(last) > 12;
+    if (isNew) granted[path[3] + last.ToText()] = std::exchange(times, {});
+    times.push_back({added("DiamondsAmount"), added("TicketsAmount")});
 }
 
 void PlayerWithTwoDevices::CheckMerge(const json::value& before, const json::value& now) {

@@ -53,7 +53,9 @@ void Grants::GrantOnce(const std::string& name, const std::function<void()>& giv
     const auto known = TryFromJson<std::map<std::string, int>>(rewards.Read().Take().value_or(nullptr), "gifts");
     for (const auto& [old, day] : known.value_or(std::map<std::string, int>()))
         if (std::abs(day - today) > maxOfflineTime) rewards.Child(old).Remove();
-    if (rewards.Child(name).Read().Take()) return give();  // earned again, by reading a chapter again
+    // Earned again, by reading a chapter again. The server may still have a name that was removed here.
+    const CloudNode unsent = player.Local("unsent").Child(CloudTree::Encode({"gifts", name}));
+    if (rewards.Child(name).Read().Take() || unsent.Read().Take()) return give();
     GiveAndRecord(*this, player.Local("gifts").Child(name), {}, [&] {
         rewards.Child(name).Write(today);  // first, so that it is sent no later than the reward itself
         give();
