@@ -92,6 +92,10 @@ TEST_F(SessionTest, NewDayBeginsOnceEvenIfTheClockIsSetBack) {
 TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     const DateTime evening(2026, 3, 5, 22, 0, 0);
     StartAt(evening);
+    for (const int wrongDays : {400, 0}) {  // the clock is wrong for a while
+        game->engine.loop.SetNow(evening.PlusDays(wrongDays));
+        game.RunFor(2);
+    }
     Data().sevenDayData.receivedState.Set(true);
     game->engine.loop.SetNow(evening.PlusSeconds(3 * 3600));
     game.RunFor(2);

@@ -82,10 +82,20 @@ void ResetDailyLimits(UserData& data) {
 // The game may stay open for days.
 void ResetDailyLimitsEveryDay(UserData& data) {
     ResetDailyLimits(data);
-    GameServices::Get<TimedActionsService>().AddDateActions(nullptr, DateTimeUtils::NextMidnight(), [] {
-        ResetDailyLimitsEveryDay(UserData::Get());
-        GameCore::Events().Publish(NewDayEvent());
-    });
+    const DateTime midnight = DateTimeUtils::NextMidnight();
+    const auto timer = std::make_shared<Connection>();
+    *timer = GameServices::Get<TimedActionsService>().AddDateActions(
+        nullptr, midnight,
+        [] {
+            ResetDailyLimitsEveryDay(UserData::Get());
+            GameCore::Events().Publish(NewDayEvent());
+        },
+        [timer, midnight] {
+            if (DateTimeUtils::NextMidnight() >= midnight) return;
+            timer->Disconnect();  // the clock was set back to an earlier day
+            UserData::Get().retentionData.SetLastStartUpTime(GameTimeService::Now());
+            ResetDailyLimitsEveryDay(UserData::Get());
+        });
 }
 
 void EndFreeReading(UserData& data) {
