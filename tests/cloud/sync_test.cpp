@@ -26,6 +26,7 @@
 #include "story/chapter/game_controller.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/common_data.h"
@@ -396,6 +397,7 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     likes.ToggleLike("night_train", "test");
     const DateTime firstDay = GameTimeService::Now().PlusDays(-20);
     data.contentReleaseUserData.contentReleaseStartDay.Set(GameTimeService::Now());
+    data.bookPassV8SaveData.ActivateBookPassForBookId("night_train", firstDay);
 
     const std::string bookPath = "userdata/booksSaves/saves/night_train/";
     std::vector<ChatsSavedData> chats{
@@ -412,6 +414,8 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     WriteFromOtherDevice("userdata/commonData/LikeSaves/",
                          asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
     WriteFromOtherDevice("userdata/contentReleaseUserData/ContentReleaseStartDay/", ToJson(WriteValue(firstDay)));
+    WriteFromOtherDevice("userdata/bookPassV8SaveData/ActivatedBooks/",
+                         asText(std::map<std::string, BookExpireDate>{{"last_ferry", {firstDay}}}));
     connection.fault = Fault::None;
     game.RunFor(70);
     for (const int day : {today, other})
@@ -423,6 +427,7 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     EXPECT_EQ(*book.lastPaidChapterIndex, 5);
     EXPECT_THAT(likes.GetLikedBooks(), testing::UnorderedElementsAre("last_ferry", "night_train"));
     EXPECT_EQ(data.contentReleaseUserData.contentReleaseStartDay->ToText(), firstDay.ToText());
+    EXPECT_EQ(data.bookPassV8SaveData.activatedBooks->size(), 2);
     for (const auto& [chat, messages] : {std::pair("ann", 1), {"bob", 2}, {"cleo", 0}})
         EXPECT_EQ(data.chatsData.GetChatDataById(chat).ChatsMessagesData.size(), messages) << chat;
     EXPECT_TRUE(data.chatsData.GetChatDataById("bob").ChatsMessagesData.front().Unblured) << "the photo was paid for";

@@ -135,8 +135,9 @@ void SetMergeRules(CloudSync& sync) {
     for (const char* const date :
          {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/", "/FreeTicketsTrackerStartTime/"})
         rules.functions[date] = KeepFirst<std::greater<>>;
-    for (const char* const growing : {"CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/",
-                                      "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
+    for (const char* const growing :
+         {"/ActivatedBooks/", "CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/", "/PaidChoiseData2/",
+          "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
     rules.units = {{.prefix = "userdata/booksSaves/saves/",
                     .values = BookSaveData::storyKeys,
