@@ -33,6 +33,7 @@
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/engagement_data.h"
 #include "userdata/sections/offers_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/sections/retention_data.h"
@@ -328,6 +329,29 @@ TEST_F(CloudTest, RewardThatIsEarnedAgainLaterIsKept) {
     connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, before + 4);
+}
+
+// This device has collected yesterday's rewards, and the other one also those of today.
+TEST_F(CloudTest, DailyRewardsAreNotDueAgainOnAnotherDevice) {
+    game.Start();
+    game.RunFor(10);
+    connection.fault = Fault::NoConnection;
+    const DateTime today = GameTimeService::Now().PlusDays(1);
+    UserData& data = UserData::Get();
+    data.premiumData.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now());
+    SevenDays::Collect({});
+    EXPECT_EQ(*data.sevenDayData.dayCounter, 1);
+    WriteFromOtherDevice("userdata/sevenDayData/DayCounter/", "2");
+    for (const char* const date : {"sevenDayData/ReceivedDate", "premiumData/DailyDiamondsRewardReceivedDate"})
+        WriteFromOtherDevice(fmt::format("userdata/{}/", date), ToJson(json::value(today.ToText())));
+    game->engine.loop.SetNow(today);
+    game.RunFor(2);
+    EXPECT_TRUE(SevenDays::CanCollect());
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_FALSE(SevenDays::CanCollect());
+    EXPECT_EQ(*data.sevenDayData.dayCounter, 2);
+    EXPECT_TRUE(data.premiumData.dailyDiamondsRewardReceivedDate->IsSameDay(today));
 }
 
 // Both devices continue the same countdown, one for an hour and the other for two.

@@ -131,13 +131,13 @@ void SetMergeRules(CloudSync& sync) {
     rules.functions["/ChatsHistory/"] = MergeEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, MergeChat>;
     rules.functions["/UsedChats/"] = MergeEntries<AsNode, ChatData, &ChatData::Id, MergeCharacter>;
     rules.functions["/ContentReleaseStartDay/"] = KeepFirst<std::less<>>;
-    // A device may end an earlier benefit or countdown before it learns of a new one.
-    for (const char* const date :
-         {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/", "/FreeTicketsTrackerStartTime/"})
+    // A device may end an earlier benefit or countdown, or collect an earlier reward, before it learns of a new one.
+    for (const char* const date : {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/",
+                                   "/FreeTicketsTrackerStartTime/", "/ReceivedDate/", "RewardReceivedDate/"})
         rules.functions[date] = KeepFirst<std::greater<>>;
     for (const char* const growing :
-         {"/ActivatedBooks/", "CollectedMilestones/", "/FinishedBooks/", "/LastPaidChapterIndex/", "/PaidChoiseData2/",
-          "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
+         {"/ActivatedBooks/", "CollectedMilestones/", "/DayCounter/", "/FinishedBooks/", "/LastPaidChapterIndex/",
+          "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
     rules.units = {{.prefix = "userdata/booksSaves/saves/",
                     .values = BookSaveData::storyKeys,
