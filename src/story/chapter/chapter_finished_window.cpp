@@ -196,14 +196,12 @@ void ChapterFinishedWindow::GoHome() {
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 
-// The language can't be read from the chapter, because the next one isn't loaded yet.
 void ChapterFinishedWindow::ReportClosed(const char* reason) const {
-    const std::string_view language =
-        book->IsAvailableInCurrentLanguage() ? Localization::Current().code : std::string_view("en");
+    const BookChapterContent* const content = book->CurrentChapter();
     AnalyticsSender::SendEvent(events::ChapterClosed2({.reason = reason,
                                                        .number = book->ChapterProgress() + 1,
                                                        .bookId = book->Id(),
-                                                       .language = language,
+                                                       .language = content ? content->LanguageKey() : "",
                                                        .share = book->Saves().CurrentProgressPercent(),
                                                        .bookType = book->BookAnalyticsType()}));
 }

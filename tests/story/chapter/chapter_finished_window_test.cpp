@@ -136,17 +136,6 @@ TEST_F(ChapterEndTest, AdOpensTheChapterEvenAfterThePlayerHasLeft) {
     EXPECT_EQ(PaidChapters(), 2);
 }
 
-TEST_F(ChapterEndTest, LeavingForTheLibraryReportsTheLanguage) {
-    Open();
-    game.Tap("homeButton");
-    game.RunFor(15);
-    const std::vector<json::object> events = game.Events();
-    const auto closed =
-        std::ranges::find(events, "chapter_closed_2", [](const auto& event) { return event.at("event"); });
-    ASSERT_NE(closed, events.end());
-    EXPECT_EQ(closed->at("parameters").at("language"), "en");
-}
-
 TEST_F(ChapterEndTest, CountdownDisappearsIfThePlayerLeavesTheAd) {
     AdsClient::Get().forced = AdsClient::Forced::LeftEarly;
     Open();

@@ -67,14 +67,13 @@ TEST_F(ChapterRewardsTest, WindowsAfterAChapterAreReportedForThatChapter) {
     TapAndWait("closeButton");  // of the rating window
     ASSERT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     TapAndWait("homeButton");
-    std::map<std::string, std::string> lines;
-    for (const boost::json::object& event : game.Events()) {
-        const boost::json::value* const line = event.at("parameters").as_object().if_contains("open_progress");
-        lines[event.at("event").as_string().c_str()] = line ? ToJson(*line) : "none";
-    }
-    EXPECT_EQ(lines["window_close"], "2");       // the rating window
-    EXPECT_EQ(lines["chapter_closed_2"], "-1");  // the page of the next chapter
-    EXPECT_EQ(lines["section_shown_2"], "none");
+    std::map<std::string, boost::json::object> last;
+    for (const boost::json::object& event : game.Events())
+        last[event.at("event").as_string().c_str()] = event.at("parameters").as_object();
+    EXPECT_EQ(last["window_close"]["open_progress"], 2);       // the rating window
+    EXPECT_EQ(last["chapter_closed_2"]["open_progress"], -1);  // the page of the next chapter
+    EXPECT_EQ(last["chapter_closed_2"]["language"], "en");
+    EXPECT_FALSE(last["section_shown_2"].contains("open_progress"));
 }
 
 TEST_F(ChapterRewardsTest, OtherChaptersOfferAnAd) {
