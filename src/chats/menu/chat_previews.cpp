@@ -23,7 +23,7 @@ static Task<std::optional<ChatPreviewData>> PreparePreview(ChatData character) {
     co_await ChatsContentLoader::Get().Load(character.Id);
     const ChatScripts* const scripts = ChatsContentLoader::Get().Find(character.Id);
     if (!scripts) {
-        spdlog::error("Can't find chat data for chat {}", character.Id);
+        spdlog::error("The chat with {} isn't listed, because its scripts are missing", character.Id);
         co_return std::nullopt;
     }
     ChatPreviewData preview{character.Id, character.Name};
