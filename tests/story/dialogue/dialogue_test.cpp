@@ -59,6 +59,16 @@ TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
     EXPECT_EQ(Line(), "Listen.");
 }
 
+TEST_F(DialogueTest, TextLeavesBeforeTheNextSpeakerEnters) {
+    Read({Say("It's me.", 2), R"(await(dialogs.ShowDialog("No, me.", "Mia", "smile", "Right")))"});
+    game.RunFor(2);
+    game.Tap("tapArea");
+    game.RunFor(0.3);
+    EXPECT_FALSE(game.Find("speech"));
+    game.RunFor(0.5);
+    EXPECT_EQ(Line(), "No, me.");
+}
+
 TEST_F(DialogueTest, AutomaticTapsMayFollowQuickly) {
     Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
     for (int tap = 0; tap < 5; ++tap) {
