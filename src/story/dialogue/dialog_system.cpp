@@ -133,15 +133,14 @@ void DialogSystem::ShowOptions(const DialogLine& line) {
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
-// Moves the text box smoothly to its new position after `change` has shown or hidden the answers.
+// Moves the text box and the answers smoothly to their new positions after `change` has shown or hidden answers.
 void DialogSystem::GlideBox(const std::function<void()>& change) {
-    Node& box = say->Root();
     Stage::Get().LayOut();
-    const float before = box.OnStage().y;
+    const float before = say->Root().OnStage().y;
     change();
     Stage::Get().LayOut();
-    const float after = box.OnStage().y - box.GetPose().offset.y;
-    Animate(box, {Property::OffsetY, before - after, 0, 0.22f});
+    const float after = say->Root().OnStage().y - textAndAnswers->GetPose().offset.y;
+    Animate(*textAndAnswers, {Property::OffsetY, before - after, 0, 0.22f});
 }
 
 Task<> DialogSystem::OfferSupport(ScriptClosure next) {

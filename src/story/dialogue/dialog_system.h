@@ -72,6 +72,7 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
     void ReportLine(DialogLine line);
     static void Report(std::string_view text, std::string_view kind, bool isChoice = false, bool isPaid = false);
 
+    Element<Node> textAndAnswers{this, "textAndAnswers"};
     mutable Element<CustomSayDialog> say{this, "say"};
     mutable Element<CustomMenuDialog> menu{this, "menu"};
     Element<DialogCustomInput> input{this, "tapArea"};

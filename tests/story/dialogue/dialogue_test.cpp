@@ -69,6 +69,15 @@ TEST_F(DialogueTest, TextLeavesBeforeTheNextSpeakerEnters) {
     EXPECT_EQ(Line(), "No, me.");
 }
 
+TEST_F(DialogueTest, AnswersDoNotCoverTheRisingLine) {
+    Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "", "Right", 9, {
+              { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 } })))"});
+    game.RunFor(2);
+    game.Tap("tapArea");
+    const Rect line = game.Find("text")->OnStage();
+    EXPECT_LT(line.y + line.h, game.Find("timer")->OnStage().y);
+}
+
 TEST_F(DialogueTest, AutomaticTapsMayFollowQuickly) {
     Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
     for (int tap = 0; tap < 5; ++tap) {
