@@ -291,6 +291,17 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
     EXPECT_EQ(Line(), "It has gone.");
 }
 
+// With frames of this length, the tip would disappear just after the timeout.
+TEST_F(DialogueTest, TimeoutTakesTheAnswerDuringATip) {
+    Read({R"(await(dialogs.ShowDialogTime("A taxi!", "Adam", "", "Right", 3, {
+              { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, animationTip="It's late", text="Run!", nextBlock=showDialog2 } })))",
+          Say("It stops.", 3)});
+    ContinueStory();
+    for (int frame = 0; frame < 100; ++frame) game->engine.loop.Step(0.05);
+    EXPECT_EQ(Line(), "It stops.");
+}
+
 TEST_F(DialogueTest, TimeoutWithoutAMarkedAnswerTakesTheFirstButton) {
     std::string answers;
     for (int id = 1; id <= 5; ++id)
