@@ -46,11 +46,15 @@ TEST_F(BooksMenuTest, FinishedBookOffersThePreviewInsteadOfReading) {
 
 TEST_F(BooksMenuTest, BookReadOnAnotherDeviceCanBeContinued) {
     Start();
-    UserData::Get().progressionData.lastBookID.Set("night_train");
+    UserData::Get().progressionData.lastBookID.Set("last_ferry");
+    Book("last_ferry").Saves().SetCurrentProgress("showDialog3", false);
     GameCore::Events().Publish(PlayerDataMergedEvent());
     game.RunFor(0.5);
     const Text* const title = game.Find("goOn")->FirstOf<Text>();
-    EXPECT_EQ(title->GetText(), Book("night_train").record.name);
+    EXPECT_EQ(title->GetText(), Book("last_ferry").record.name);
+    Book("last_ferry").Saves().currentChapterProgress.Edit() = Book("last_ferry").ChapterCount();
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside") << "it was finished there";
 }
 
 TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {

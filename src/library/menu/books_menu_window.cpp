@@ -32,8 +32,7 @@ void BooksMenuWindow::SetCallbacks(BookView::OpenPreview onOpenPreview, BookView
 // --- The book to continue with ---------------------------------------------------------------------------------------
 
 void BooksMenuWindow::SetLastReadBook(GameBook* book) {
-    if (!book) return;
-    if (std::exchange(lastReadBook, book) != book) {
+    if (book && std::exchange(lastReadBook, book) != book) {
         artRequest.Disconnect();
         artRequest = book->PreviewCover().RequestSprite(
             this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });

@@ -18,7 +18,7 @@ class BooksMenuWindow : public DefaultWindow, public ICachedWindow {
     BooksMenuWindow() : DefaultWindow("Books") {}
 
     void SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead);
-    void SetLastReadBook(GameBook* book);  // nullptr changes nothing
+    void SetLastReadBook(GameBook* book);  // nullptr keeps the current one
     void BuildRows(const BooksService& books);
 
     void SetHidden(bool) override {}
