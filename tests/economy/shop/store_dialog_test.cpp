@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/shop/editor_purchaser_window.h"
+#include "engagement/wheel/daily_spin_wheel_window.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/widgets/safe_area.h"
@@ -67,6 +68,16 @@ TEST_P(StoreDialogTest, TappingTheSameSpotNeverBuys) {
         }
         EXPECT_TRUE(dialogs > 0 || !dynamic_cast<IOfferWindow*>(WindowsManager::GetTopWindow())) << row.name;
     }
+}
+
+// The wheel is no offer window, but also costs money.
+TEST_P(StoreDialogTest, TappingTheGoldenWheelAgainDoesNotBuy) {
+    WindowsManager::OpenWindow<DailySpinWheelWindow>("menu");
+    game.RunFor(1);
+    game.Tap("moveToLuxuryButton");
+    game.RunFor(1);
+    EXPECT_TRUE(TapRepeatedly(*game.Find("goldenHolder")->FindNode("spin")));
+    EXPECT_FALSE(UserData::Get().purchasingData.madePurchase);
 }
 
 INSTANTIATE_TEST_SUITE_P(AllShapes, StoreDialogTest, testing::Values(1440, 1920, 2400));
