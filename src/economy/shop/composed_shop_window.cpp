@@ -73,10 +73,17 @@ void ComposedShopWindow::SendShownAnalytics() {
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
-void ComposedShopWindow::Buy(const GameProduct& product) { Purchase(product, {}, {}); }
+// Adds the position in the shop, for analytics. The shop may be rebuilt before the purchase continues.
+GameProduct ComposedShopWindow::WithPlacement(GameProduct product) const {
+    const auto index = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
+    product.placement = std::to_string(index + 1);
+    return product;
+}
+
+void ComposedShopWindow::Buy(const GameProduct& product) { Purchase(WithPlacement(product), {}, {}); }
 
 void ComposedShopWindow::BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought) {
-    const auto continuePurchase = [window = Ref(this), pack, pressed,
+    const auto continuePurchase = [window = Ref(this), pack = WithPlacement(pack), pressed,
                                    bought = std::move(bought)](const CrossSaleContinuationData& next) {
         if (!window || !next.ContinueInAppPurchase) return;
         AnalyticsSender::SendEvent(pressed);
@@ -96,12 +103,9 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
         window->purchaseMade = true;
         window->Compose();
     };
-    AnalyticsProduct sold = product.ForReports();
-    const auto index = std::ranges::find(products, product.guid, &GameProduct::guid) - products.begin();
-    sold.placement = std::to_string(index + 1);
     PurchaseRequestData request{.product = product,
                                 .analyticsData = {"purchase", GetWindowPath(), analyticName},
-                                .trialAnalyticsData = report->AnalyticsForPurchase(std::move(sold)),
+                                .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
                                 .upsell = UpsellPlace::Shop};
     offered.ChangeRequest(request);
     GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);

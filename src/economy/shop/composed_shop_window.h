@@ -26,6 +26,7 @@ class ComposedShopWindow : public DefaultAnimatedWindow, public IParametrizedWin
     void BuyPack(const GameProduct& pack, const AnalyticsEvent& pressed, std::function<void()> bought);
 
   private:
+    GameProduct WithPlacement(GameProduct product) const;
     void Purchase(const GameProduct& product, std::function<void()> bought, const CrossSaleContinuationData& offered);
     void OnCreated() override;
     Task<> Open();

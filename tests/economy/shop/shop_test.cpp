@@ -245,6 +245,23 @@ TEST_F(ShopTest, ShopVisitIsReported) {
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
 }
 
+TEST_F(ShopTest, PackIsReportedWithItsPlaceEvenIfTheShopChangesMeanwhile) {
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    TapPrice("$9.99");
+    ASSERT_EQ(FrontWindow(), "HighValueVip2Window");
+    GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
+    TapAndWait("noButton");
+    game.RunFor(10);  // reports go out one by one
+    const std::vector<json::object> events = game.Events();
+    const auto pressed =
+        std::ranges::find(events, "purchase_pressed_2", [](const auto& event) { return event.at("event"); });
+    ASSERT_NE(pressed, events.end());
+    EXPECT_EQ(pressed->at("parameters").at("placement"), "4");
+}
+
 // An ad that appears late may end after the player has tapped a pack.
 TEST_F(ShopTest, NoOfferCoversAPurchase) {
     game.Start();
