@@ -74,6 +74,7 @@ struct Outcome {
     std::optional<AccessKind> owned;
 
     Ref<DefaultWindow> window;  // the window that the player has to close next, if any
+    bool isPostponed = false;   // at most once, until the outcomes behind it have been shown
 };
 
 // Grants everything that the player wins, finds or buys.

@@ -34,6 +34,13 @@ bool IsHidden(const Ref<DefaultWindow>& window) {
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return window && window.Get() != top && !dynamic_cast<IPersistentWindow*>(top);
 }
+
+// Returns false while the splash or a loading window is shown, the menu loads, or a purchase is pending.
+bool CanOpenWindow() {
+    if (GameServices::Get<ShopService>().IsBuying()) return false;
+    DefaultWindow* const top = WindowsManager::GetTopWindow();
+    return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
+}
 }  // namespace
 
 void RewardService::ShowOutcome(Outcome outcome) {
@@ -45,7 +52,16 @@ void RewardService::ShowOutcome(Outcome outcome) {
 
 Task<> RewardService::ShowAll(std::list<Queue>::iterator queue) {
     for (; !queue->empty(); queue->pop_front()) try {
-            co_await Show(queue->front());
+            Outcome& outcome = queue->front();
+            // A pack that is bought along with a membership is shown before the membership's free choices and offers.
+            if (outcome.joined && !outcome.showWindow && !std::exchange(outcome.isPostponed, true)) {
+                co_await Until(CanOpenWindow);
+                if (queue->size() > 1) {
+                    queue->push_back(std::move(outcome));
+                    continue;
+                }
+            }
+            co_await Show(outcome);
         } catch (const std::exception& error) {
             Logger::LogError(*this, "Showing the outcome of a purchase or reward failed: {}", error.what());
         }
@@ -91,13 +107,6 @@ Task<> RewardService::Show(Outcome& outcome) {
 }
 
 namespace {
-
-// Returns false while the splash or a loading window is shown, the menu loads, or a purchase is pending.
-bool CanOpenWindow() {
-    if (GameServices::Get<ShopService>().IsBuying()) return false;
-    DefaultWindow* const top = WindowsManager::GetTopWindow();
-    return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
-}
 
 template <class Checker>
 Task<> ShowIfDue(Outcome& outcome) {

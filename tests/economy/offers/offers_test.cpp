@@ -103,6 +103,22 @@ TEST_F(OffersTest, MissingDiamondsLeadToAPurchaseAndItsUpsell) {
     EXPECT_EQ(FrontWindow(), "Books") << "no further offer follows a purchase";
 }
 
+TEST_F(OffersTest, PackIsShownBeforeWhatFollowsAMembershipBoughtWithIt) {
+    Memberships::Get().forced = Memberships::Forced{};
+    WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17});
+    game.RunFor(1);
+    TapIn("offer2", "buyButton");
+    Tap("buyButton");
+    game.RunFor(1);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
+    EXPECT_THAT(game.Texts(), Contains("+255"));
+    Tap("collect");
+    EXPECT_EQ(FrontWindow(), "UpsellAfterPerUnitWindow");
+    Tap("askAndCloseButton");
+    Tap("okButton");
+    EXPECT_EQ(FrontWindow(), "ExpensiveVipDailyRewardWindow");
+}
+
 TEST_F(OffersTest, EachOfferClosesWithOneTap) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
