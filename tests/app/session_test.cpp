@@ -92,10 +92,6 @@ TEST_F(SessionTest, NewDayBeginsOnceEvenIfTheClockIsSetBack) {
 TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     const DateTime evening(2026, 3, 5, 22, 0, 0);
     StartAt(evening);
-    for (const int wrongDays : {400, 0}) {  // the clock is wrong for a while
-        game->engine.loop.SetNow(evening.PlusDays(wrongDays));
-        game.RunFor(2);
-    }
     Data().sevenDayData.receivedState.Set(true);
     game->engine.loop.SetNow(evening.PlusSeconds(3 * 3600));
     game.RunFor(2);
@@ -104,6 +100,17 @@ TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     Data().sevenDayData.receivedState.Set(true);
     StartAt(evening.PlusSeconds(4 * 3600));
     EXPECT_TRUE(Data().sevenDayData.receivedState);
+}
+
+TEST_F(SessionTest, NewDaysBeginInAGameThatStaysOpenAfterTheClockWasWrong) {
+    const DateTime noon(2026, 3, 5, 12);
+    StartAt(noon);
+    for (const auto& [day, isNew] : {std::pair{10, true}, {0, false}, {1, true}, {2, true}}) {
+        Data().sevenDayData.receivedState.Set(true);
+        SetTime(noon.PlusDays(day));
+        game.RunFor(2);
+        EXPECT_EQ(!Data().sevenDayData.receivedState, isNew) << day;
+    }
 }
 
 TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {

@@ -14,7 +14,8 @@ struct StartupProgressEvent {
 struct MenuSceneLoadingEvent {};
 struct SceneClosingEvent {};  // closes all windows except those that outlive a scene
 struct ChapterLoadingStartedEvent {};
-// Published at midnight, or when the player comes back to the game after it. The daily limits are already reset.
+// Published when the date has changed: at midnight, when the player comes back to the game after it, or when the clock
+// was set. The daily limits are already reset.
 struct NewDayEvent {};
 
 // Library.

@@ -9,7 +9,6 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/memory_cleaner.h"
-#include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/free_tickets_tracker.h"
@@ -70,32 +69,26 @@ void ReportPauses(UserData&) {
 // Resets the daily limits if a new day has begun. Setting the clock back doesn't begin a new day, but the next midnight
 // does.
 void ResetDailyLimits(UserData& data) {
-    if (GameTimeService::Now().Midnight() <= data.retentionData.lastStartUpTime->Midnight()) return;
+    const DateTime now = GameTimeService::Now();
+    const DateTime last = data.retentionData.lastStartUpTime;
+    data.retentionData.SetLastStartUpTime(now);
+    if (now.Midnight() <= last.Midnight()) return;
     data.adsData.currentAdsCooldownCount.Set(0);
     data.sevenDayData.receivedState.Set(false);
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
-    data.retentionData.SetLastStartUpTime(GameTimeService::Now());
-    data.retentionData.UpdateLoginStreak(GameTimeService::Now());
+    data.retentionData.UpdateLoginStreak(now);
 }
 
-// The game may stay open for days.
+// The game may stay open for days. The date also changes when the player sets the clock.
 void ResetDailyLimitsEveryDay(UserData& data) {
     ResetDailyLimits(data);
-    const DateTime midnight = DateTimeUtils::NextMidnight();
-    const auto timer = std::make_shared<Connection>();
-    *timer = GameServices::Get<TimedActionsService>().AddDateActions(
-        nullptr, midnight,
-        [] {
-            ResetDailyLimitsEveryDay(UserData::Get());
-            GameCore::Events().Publish(NewDayEvent());
-        },
-        [timer, midnight] {
-            if (DateTimeUtils::NextMidnight() >= midnight) return;
-            timer->Disconnect();  // the clock was set back to an earlier day
-            UserData::Get().retentionData.SetLastStartUpTime(GameTimeService::Now());
-            ResetDailyLimitsEveryDay(UserData::Get());
-        });
+    GameServices::Get<TimedActionsService>().TickEvent.Connect([today = GameTimeService::Now()]() mutable {
+        if (today.IsSameDay(GameTimeService::Now())) return;
+        today = GameTimeService::Now();
+        ResetDailyLimits(UserData::Get());
+        GameCore::Events().Publish(NewDayEvent());
+    });
 }
 
 void EndFreeReading(UserData& data) {
@@ -125,7 +118,6 @@ void EndFreeReadingInTime(UserData& data) {
 
 void OpenSession(UserData& data) {
     RetentionData& retention = data.retentionData;
-    retention.SetLastStartUpTime(GameTimeService::Now());
     retention.appOpeningsCount.Add(1);
     Game::Make<ForegroundTimeTracker>(retention);
     Game::Make<SessionTimeTracker>(retention);
