@@ -16,12 +16,12 @@ namespace {
 
 const std::string catalogBundle = "catalogue";
 
-// Returns the chapter's number, from 1, for reports; -1 if the bundle isn't a chapter. Bundle names count from 0.
+// Returns the chapter's number, from 1, for reports; -1 if the name has none. Bundle names count from 0.
 int ChapterNumber(std::string_view bundleName) {
     constexpr std::string_view separator = "_chapter_", digits = "0123456789";
     const std::size_t chapter = bundleName.rfind(separator);
     if (chapter != bundleName.npos)
-        bundleName.remove_prefix(chapter + separator.size());  // a book's ID may have digits
+        bundleName.remove_prefix(chapter + separator.size());  // the digits before it don't count
     bundleName.remove_prefix(std::min(bundleName.find_first_of(digits), bundleName.size()));
     return ParseInt(bundleName.substr(0, bundleName.find_first_not_of(digits))).value_or(-2) + 1;
 }

@@ -24,8 +24,8 @@ class StorySceneInputController : public Panel {
     void ShowPremiumButton();
     void HidePremiumButton();
 
-    // Offers to go back to this choice during the next few lines. Another missed choice takes its place, but not more
-    // lines. The first time in a book, a window explains it.
+    // Offers to go back to this choice during the next few lines. Another missed choice replaces it, but doesn't extend
+    // the offer. The first time in a book, a window explains it.
     void OnFreeChosenOverPaid(MissedChoice choice);
 
   private:

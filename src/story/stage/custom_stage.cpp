@@ -61,7 +61,8 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
     blurred->SetPicture(next);
     if (animate) {
         Task<> ready = WaitUntilReady(next, {picture->Place().w, picture->Place().h});
-        // The scene opens in its first place. Once somebody has been there, the same picture may be another place.
+        // When a scene opens, its first background is already visible and doesn't fade in again. Once a character has
+        // appeared, the same picture stands for another place.
         const bool isThere = picture->Shown() == next && characters.Count() == 0;
         const TweenHandle leaving =
             isThere ? Animate(*place, {Property::OffsetX, {}, SideOverflow(), fadeSeconds, Ease::Linear})

@@ -70,17 +70,16 @@ void TopPanelDialog::ShowButtons() {
     GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{true});
 }
 
-// A node that is completely transparent can't be tapped.
 void TopPanelDialog::HideButtons(float delay) {
-    const float opacity = hidesButton ? 0.01f : 0.3f;
+    const float opacity = hidesButton ? 0.01f : 0.3f;  // a node that is completely transparent can't be tapped
     hiding.Stop();
     hiding = Sequence(this).Wait(delay).Append(*buttons, {Property::Opacity, {}, opacity, fadeSeconds}).Play([] {
         GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{false});
     });
 }
 
-// Asks for a rating, but only once. After that, readers of a first chapter stay in it. Others are offered other books
-// before they leave.
+// The first time, asks for a rating, and a player who is in a first chapter then stays there. In all other cases, other
+// books are offered before the player leaves.
 void TopPanelDialog::OnExitPressed() {
     ClosePanel();
     panel->SetActive(false);  // without fading, because the next window captures the scene as its background

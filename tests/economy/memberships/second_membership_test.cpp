@@ -90,7 +90,7 @@ TEST_F(SecondMembershipTest, DoesNotInterruptAPackWhileTheFirstPaymentIsPending)
 }
 
 // Another device has paid, but not delivered yet. The order that is refused here promises less.
-TEST_F(SecondMembershipTest, ThatIsRefusedLeavesTheOrderOfTheFirst) {
+TEST_F(SecondMembershipTest, KeepsThePaidOrderIfItIsRefused) {
     for (const auto& [product, isOnline] : {std::pair{"premium_month", true}, {"vip_month", false}}) {
         SCOPED_TRACE(product);
         const int before = Diamonds();
