@@ -90,7 +90,6 @@ Task<> DialogSystem::Speak(DialogLine line) {
     CloseTelephone();
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);
-    if (!CharactersBehaviour::Get().IsCurrent(line.speakerId)) say->Hide();  // the speaker enters without a text
     // A speaker without pictures is reported and stays invisible, but the player can read the line.
     co_await CharactersBehaviour::Get().SelectAndShow(line.speakerId, line.emotion, line.position);
     CustomStage::Get().SetBackFade(line.HasDimMarker());

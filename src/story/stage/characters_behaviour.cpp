@@ -5,6 +5,7 @@
 #include "books/story_texts.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/dialogue/dialog_system.h"
 #include "story/stage/custom_stage.h"
 
 namespace Quenvel {
@@ -19,7 +20,7 @@ BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Ge
 Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotion, DialogSide side) {
     CustomCharacter* character = Find(heroId);
     if (!character) character = CreateNewCharacter(heroId);
-    if (current && current.Get() != character) current->Hide(false);
+    if (current.Get() != character) DialogSystem::Get().HideCharacters(false);  // with their text
     current = character;
     if (!character) co_return false;
 

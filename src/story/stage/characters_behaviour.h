@@ -18,7 +18,6 @@ class CharactersBehaviour : public Component, public SceneSingleton<CharactersBe
     bool ContainsCharacter(const std::string& heroId) const;
     void RemoveHero(const std::string& heroId);
     CustomCharacter* CurrentCharacter() const { return current.Get(); }
-    bool IsCurrent(const std::string& heroId) const { return current && current.Get() == Find(heroId); }
 
   private:
     CustomCharacter* Find(const std::string& heroId) const;
