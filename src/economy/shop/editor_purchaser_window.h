@@ -5,13 +5,16 @@
 #include "engine/view/toggle.h"
 #include "platform/local_platform.h"
 #include "ui/windows/default_window.h"
+#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 
-// A placeholder for the purchase dialog of the device's store. Testers can make the purchase fail.
+// A placeholder for the purchase dialog of the device's store. Testers can make the purchase fail. Like the real dialog,
+// it stays in front of the game: rewards wait for its end, and their windows couldn't be closed in front of it.
 class EditorPurchaserWindow : public DefaultAnimatedWindow,
                               public IParametrizedWindow<PaymentRequest>,
-                              public IOverlayWindow {
+                              public IOverlayWindow,
+                              public IForemostWindow {
   public:
     // Shows the dialog. Assigned to `LocalPlatform::ask`.
     static Task<std::optional<StoreFailure>> Ask(PaymentRequest question);

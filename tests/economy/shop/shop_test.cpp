@@ -15,6 +15,7 @@
 #include "platform/memberships.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
@@ -263,7 +264,7 @@ TEST_F(ShopTest, PackIsReportedWithItsPlaceEvenIfTheShopChangesMeanwhile) {
 }
 
 // An ad that appears late may end after the player has tapped a pack.
-TEST_F(ShopTest, NoOfferCoversAPurchase) {
+TEST_F(ShopTest, NothingCoversAPurchase) {
     game.Start();
     game.RunFor(moment);
     UserData::Get().purchasingData.madePurchase.Set(true);
@@ -276,6 +277,8 @@ TEST_F(ShopTest, NoOfferCoversAPurchase) {
     ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
     watched.Set(true);
     game.RunFor(moment);
+    EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    WindowsManager::OpenWindow<ImportantDialogWindow>("A challenge is complete.");
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
