@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/loading/loading_window.h"
@@ -52,6 +53,21 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     EXPECT_TRUE(isStopped);
 }
 
+TEST(LoadingWindowsTest, LoadingScreensFollowLateRemoteValues) {
+    TestGame game;
+    const std::filesystem::path values = game.folder / "cloud/remote_values.json";
+    WriteFile(values, "unreadable");
+    game.Start();
+    const auto hasScreen = [] {
+        return GameServices::Get<LoadingScreenService>().GetCurrentLoadingScreen() != nullptr;
+    };
+    ASSERT_TRUE(game.RunUntil(hasScreen));
+    WriteFile(values, R"({"EnableNewLoadingScreens": "0"})");
+    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
+    game.RunFor(1);
+    EXPECT_FALSE(hasScreen());
+}
+
 TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     TestGame game;
     game.Start();
@@ -70,11 +86,6 @@ TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
     LocalSettings::currentLoadingScreenIndex.Set(-2);
     EXPECT_TRUE(screens.GetCurrentLoadingScreen());
-
-    game.SetRemoteValue("EnableNewLoadingScreens", "0");
-    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_EQ(screens.GetCurrentLoadingScreen(), nullptr);
 }
 
 }  // namespace

@@ -43,6 +43,7 @@ AdUnit::AdUnit(AdType adType, std::string unitId)
 }
 
 void AdUnit::ChangeId(std::string newId) {
+    if (newId == id) return;
     id = std::move(newId);
     failedLoads = 0;
     Load();

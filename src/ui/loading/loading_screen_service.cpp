@@ -26,7 +26,8 @@ Task<bool> LoadingScreenService::Start() {
     const auto load = [this] { loading = LoadScreens(); };
     load();
     GameCore::Manager().LanguageChanged.Connect(this, load);
-    Game::The<RemoteConfigProvider>().Loaded.Connect(this, load);  // on a slow network, after the start
+    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
+    if (!values.AreValuesFetched()) values.Loaded.Connect(this, load);  // on a slow network
     co_return true;
 }
 
