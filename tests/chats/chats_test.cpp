@@ -444,13 +444,9 @@ TEST_F(ChatsTest, CardsAndTheirEndAreReportedWithTheirOwnScreens) {
     for (std::size_t i = 0; i < count; ++i) Swipe(-300);
     ASSERT_TRUE(WaitForWindow<ChatSwiperRewindWindow>());
     game.RunFor(10);
-    std::map<std::string, std::size_t> screens;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "message_shown") {
-            const boost::json::object& parameters = event.at("parameters").as_object();
-            ++screens[parameters.contains("screen2") ? parameters.at("screen2").as_string().c_str() : "none"];
-        }
-    EXPECT_EQ(screens, (std::map<std::string, std::size_t>{{"SwiperCard", count}, {"ChatEndOfCardsScreen", 1}}));
+    std::vector<std::string> screens(count, "SwiperCard");
+    screens.emplace_back("ChatEndOfCardsScreen");
+    EXPECT_EQ(game.EventValues("message_shown", "screen2"), screens);
 }
 
 TEST_F(ChatsTest, MatchOpensTheChatAndBackOpensTheList) {

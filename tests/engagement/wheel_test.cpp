@@ -208,12 +208,8 @@ TEST_F(WheelTest, OnlyRewardsOfTheDefaultWheelAreReportedAsFree) {
         WindowsManager::GetTopWindow()->Close();
         game.RunFor(10);
     }
-    std::vector<std::string> reported;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "reward_claimed_2")
-            reported.push_back(fmt::format("{} {}", event.at("parameters").at("source").as_string().c_str(),
-                                           event.at("parameters").at("is_free").as_string().c_str()));
-    EXPECT_THAT(reported, testing::ElementsAre("purchase False", "daily_spin True"));
+    EXPECT_THAT(game.EventValues("reward_claimed_2", "source"), testing::ElementsAre("purchase", "daily_spin"));
+    EXPECT_THAT(game.EventValues("reward_claimed_2", "is_free"), testing::ElementsAre("False", "True"));
 }
 
 TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {

@@ -89,10 +89,7 @@ TEST_F(TabBarTest, BalanceOnEachPageOpensTheShop) {
         game.RunFor(0.5);
     }
     game.RunFor(10);
-    std::vector<std::string> sources;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "shop_open") sources.emplace_back(event.at("parameters").at("source").as_string());
-    EXPECT_EQ(sources, std::vector<std::string>(3, "MenuScene"));
+    EXPECT_EQ(game.EventValues("shop_open", "source"), std::vector<std::string>(3, "MenuScene"));
 }
 
 TEST_F(TabBarTest, ChallengesOpenOnceWhenTheOnboardingChallengesHaveJustEnded) {

@@ -77,10 +77,7 @@ TEST_F(DeepLinksTest, SessionStartReportsTheLink) {
     game->platform.links.first = "quenvel://open?book=night_train";
     game.Start();
     game.RunFor(10);  // events are sent one by one
-    json::object session;
-    for (const json::object& event : game.Events())
-        if (event.at("event") == "session_started") session = event.at("parameters").as_object();
-    EXPECT_EQ(session["link_target"], "night_train");
+    EXPECT_THAT(game.EventValues("session_started", "link_target"), testing::ElementsAre("night_train"));
 }
 
 TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {

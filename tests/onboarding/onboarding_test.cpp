@@ -142,11 +142,8 @@ TEST_F(OnboardingTest, ProfileIsSavedInEnglishAndPersonalAnswersAreNotReported) 
     EXPECT_TRUE(UserData::Get().commonData.havePlayedRomanceGamesBefore);
     EXPECT_THAT(*Data().selectedGenres, ElementsAre("El mar"));
     game.RunFor(12);  // events of the start are sent first, one in each frame
-    std::vector<std::string> answers;
-    for (const boost::json::object& event : game.Events())
-        if (event.at("event") == "question_answered")
-            answers.emplace_back(event.at("parameters").at("answer").as_string());
-    EXPECT_THAT(answers, ElementsAre("[]", "given", "given", "given", R"(["The sea"])"));
+    EXPECT_THAT(game.EventValues("question_answered", "answer"),
+                ElementsAre("[]", "given", "given", "given", R"(["The sea"])"));
 }
 
 TEST_F(OnboardingTest, ReportsHaveTheDisplayedTextsInEnglish) {
@@ -343,14 +340,8 @@ TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
         }
         WaitForBook();
         game.RunFor(12);  // events of the start are sent first, one in each frame
-        std::string source, place;
-        for (const boost::json::object& event : game.Events()) {
-            const boost::json::object& parameters = event.at("parameters").as_object();
-            if (event.at("event") == "onboarding_selection_book") source = parameters.at("source").as_string();
-            if (event.at("event") == "chapter_opened") place = parameters.at("screen").as_string();
-        }
-        EXPECT_EQ(source, "creative");
-        EXPECT_EQ(place, "Onboarding");
+        EXPECT_THAT(game.EventValues("onboarding_selection_book", "source"), ElementsAre("creative"));
+        EXPECT_THAT(game.EventValues("chapter_opened", "screen"), ElementsAre("Onboarding"));
     }
 }
 

@@ -185,6 +185,16 @@ std::vector<std::string> TestGame::EventNames() const {
     return names;
 }
 
+std::vector<std::string> TestGame::EventValues(std::string_view event, std::string_view parameter) const {
+    std::vector<std::string> values;
+    for (const boost::json::object& sent : Events()) {
+        if (sent.at("event").as_string() != event) continue;
+        const boost::json::value& value = sent.at("parameters").at(parameter);
+        values.push_back(value.is_string() ? std::string(value.get_string()) : boost::json::serialize(value));
+    }
+    return values;
+}
+
 std::vector<std::string> TestGame::Errors() const {
     std::vector<std::string> errors;
     for (const boost::json::value& line : ReadJsonLines(folder / "cloud/outbox/crash_reports.jsonl"))

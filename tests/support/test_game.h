@@ -53,6 +53,8 @@ class TestGame {
     // services have started: run it for some 10 seconds first.
     std::vector<boost::json::object> Events() const;
     std::vector<std::string> EventNames() const;
+    // Returns this parameter of all events with this name, as texts.
+    std::vector<std::string> EventValues(std::string_view event, std::string_view parameter) const;
 
     // Returns the errors in the crash reports so far. Errors in layouts fail every test that shows them.
     std::vector<std::string> Errors() const;

@@ -158,10 +158,8 @@ TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<SurveyWindow>());
     EXPECT_FALSE(isShown(2, "1"));
     EXPECT_TRUE(isShown(2, "2"));
-    for (const json::object& event : game.Events()) {
-        if (event.at("event") != "link_pressed") continue;
-        EXPECT_EQ(event.at("parameters").at("link").as_string(), address);
-    }
+    game.RunFor(10);
+    EXPECT_THAT(game.EventValues("link_pressed", "link"), testing::ElementsAre(address));
 }
 
 }  // namespace

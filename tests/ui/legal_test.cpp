@@ -141,10 +141,7 @@ TEST_F(LegalTest, OpeningADocumentFromTheSettingsIsReported) {
     game.RunFor(0.5);
     EXPECT_THAT(opened, ElementsAre(LegalLinks::TermsOfUse()));
     game.RunFor(10);
-    std::vector<json::value> names;
-    for (const json::object& event : game.Events())
-        if (event.at("event") == "link_pressed") names.push_back(event.at("parameters").at("link_name"));
-    EXPECT_THAT(names, ElementsAre("TermsOfUseInSettings"));
+    EXPECT_THAT(game.EventValues("link_pressed", "link_name"), ElementsAre("TermsOfUseInSettings"));
 }
 
 TEST_F(LegalTest, CaliforniaNoticeDependsOnTheRegion) {

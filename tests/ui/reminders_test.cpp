@@ -128,10 +128,7 @@ TEST_F(RemindersTest, ReminderThatOpenedTheGameIsReported) {
             .id = opened == last ? Device().All().rbegin()->first : opened, .title = "Title", .text = "Text"};
         game.Start();
         game.RunFor(12);  // events of the start are sent first, one in each frame
-        std::string told;
-        for (const boost::json::object& event : game.Events())
-            if (event.at("event") == "responded_notification") told = event.at("parameters").at("name").as_string();
-        EXPECT_EQ(told, name);
+        EXPECT_THAT(game.EventValues("responded_notification", "name"), testing::Contains(name));
     }
 }
 

@@ -264,13 +264,8 @@ TEST_F(MembershipOffersTest, PackOfTheSmallShopIsReportedWithItsWindow) {
     game.RunFor(moment);
     game.Tap(*game.Find("inAppOffer")->FindNode("buyButton"));
     game.RunFor(10);  // reports go out one by one
-    std::vector<std::string> reported;
-    for (const json::object& event : game.Events()) {
-        const json::object& parameters = event.at("parameters").as_object();
-        if (event.at("event") == "purchase_pressed_2") reported.emplace_back(parameters.at("product_name").as_string());
-        if (event.at("event") == "reward_claimed_2") reported.emplace_back(parameters.at("detail").as_string());
-    }
-    EXPECT_THAT(reported, ElementsAre("hot_offer_320d0t", "ShopWithSubs"));
+    EXPECT_THAT(game.EventValues("purchase_pressed_2", "product_name"), ElementsAre("hot_offer_320d0t"));
+    EXPECT_THAT(game.EventValues("reward_claimed_2", "detail"), ElementsAre("ShopWithSubs"));
 }
 
 TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
@@ -423,11 +418,7 @@ TEST_F(MembershipOffersTest, RepeatedOfferIsReportedWithoutDuplicateProducts) {
     game.RunFor(10);  // reports go out one by one
     for (int i = 0; i < 2; ++i) model.SendShown();
     game.RunFor(0.2);
-    std::vector<std::string> products;
-    for (const json::object& event : game.Events())
-        if (event.at("event") == "paid_offer_shown_2")
-            products.emplace_back(event.at("parameters").at("product_ids").as_string());
-    EXPECT_THAT(products, ElementsAre("premium_month", "premium_month"));
+    EXPECT_THAT(game.EventValues("paid_offer_shown_2", "product_ids"), ElementsAre("premium_month", "premium_month"));
 }
 
 }  // namespace

@@ -191,10 +191,8 @@ TEST_F(OffersTest, OnlyGoalsOnTheScreenAreReported) {
     ASSERT_EQ(FrontWindow(), "Shop");
     Tap("closeButton");
     game.RunFor(10);  // events are sent one by one
-    std::vector<std::string> shown;
-    for (const json::object& event : game.Events())
-        if (event.at("event") == "offer_shown") shown.emplace_back(event.at("parameters").at("window").as_string());
-    EXPECT_THAT(shown, testing::ElementsAre("TopUpLiveOpsLvl1", "TopUpLiveOpsLvl3", "TopUpLiveOpsLvl1"));
+    EXPECT_THAT(game.EventValues("offer_shown", "window"),
+                testing::ElementsAre("TopUpLiveOpsLvl1", "TopUpLiveOpsLvl3", "TopUpLiveOpsLvl1"));
 }
 
 TEST_F(OffersTest, GoalWithoutAPriceIsIgnored) {
@@ -404,14 +402,9 @@ TEST_F(OffersTest, AnalyticsContainTheDiamondsAndThePlaceWhereTheyWereNeeded) {
     game.RunFor(1);
     TapIn("offer1", "buyButton");
     game.RunFor(10);  // events are sent one by one
-    std::vector<std::string> values;
-    for (const json::object& event : game.Events()) {
-        const json::value& parameters = event.at("parameters");
-        if (event.at("event") == "universal_special_offer_shown")
-            values.push_back(ToJson(parameters.at("diamonds_count")));
-        if (event.at("event") == "iap_purchase_made") values.push_back(ToJson(parameters.at("place")));
-    }
-    EXPECT_THAT(values, testing::ElementsAre("85", "255", "680", R"("Rainy Street")"));
+    EXPECT_THAT(game.EventValues("universal_special_offer_shown", "diamonds_count"),
+                testing::ElementsAre("85", "255", "680"));
+    EXPECT_THAT(game.EventValues("iap_purchase_made", "place"), testing::ElementsAre("Rainy Street"));
 }
 
 TEST_F(OffersTest, PackThatComesWithAPassIsReportedWithTheOfferOfThePass) {

@@ -240,9 +240,7 @@ TEST_F(ShopTest, ShopVisitIsReported) {
     std::erase_if(names, [&](const std::string& name) { return !shopEvents.contains(name); });
     EXPECT_THAT(names, ElementsAre("shop_open", "paid_offer_shown_2", "diamonds_purchased_pressed",
                                    "purchase_pressed_2", "window_close"));
-    const std::vector<json::object> events = game.Events();
-    const auto opened = std::ranges::find(events, "shop_open", [](const auto& event) { return event.at("event"); });
-    EXPECT_EQ(opened->at("parameters").at("source"), "MenuScene");
+    EXPECT_THAT(game.EventValues("shop_open", "source"), ElementsAre("MenuScene"));
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
 }
 

@@ -256,14 +256,8 @@ TEST_F(DialogueTest, EveryKindOfAnswerIsChargedAndReported) {
         EXPECT_EQ(Line(), "Well.");
         payments.emplace_back(row.payment);
     }
-    const auto reported = [&] {
-        std::vector<std::string> all;
-        for (const boost::json::object& event : game.Events())
-            if (event.at("event").as_string() == "choices_selected_2")
-                all.emplace_back(event.at("parameters").at("payment").as_string());
-        return all;
-    };
-    EXPECT_TRUE(game.RunUntil([&] { return reported() == payments; }, 10));
+    game.RunFor(10);
+    EXPECT_EQ(game.EventValues("choices_selected_2", "payment"), payments);
 }
 
 TEST_F(DialogueTest, TimeoutTakesTheAnswerMarkedForIt) {
