@@ -54,7 +54,8 @@ BOOST_DESCRIBE_STRUCT(RewardUIData, (), (header, desctiption, usePremiumView, sh
 // The result of a reward, a purchase or a failed purchase, and how to show it to the player.
 struct Outcome {
     RewardAnalyticsData analytics;
-    // If set, the rewards are granted only once across all of the player's devices, which use the same name.
+    // If several devices grant rewards under the same name, only the first ones count. A single device can grant them
+    // again, unless the caller marks them as granted in the player's data.
     std::string once;
     RewardSource source = RewardSource::Unknown;
     std::function<Task<>()> motion;  // the caller's own animation, played first

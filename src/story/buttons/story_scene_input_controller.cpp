@@ -72,7 +72,7 @@ void StorySceneInputController::OnCreated() {
 
 void StorySceneInputController::CreateFloatingButtons() {
     auto order = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::StorySceneBubblesSortingOrder);
-    order.emplace_back(topUp);  // has a switch of its own
+    order.emplace_back(topUp);  // created even if it isn't listed, because it has a switch of its own
     for (const std::string& name : order)
         for (const ButtonKind& kind : buttonKinds)
             if (kind.name == name && !Find(name)) {

@@ -57,7 +57,7 @@ Task<bool> ServicesInitializer::MakeServices() {
         }
         if (i == services.size()) services.push_back(&rows[i].add());
         if (rows[i].start != ServiceStart::First) continue;
-        if (i > 0) co_await TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);  // the clock isn't delayed
+        if (i > 0) co_await TesterDelay(StartupDelayPoint::BeforeCloudPlatformService);  // the first one is the clock
         if (!co_await services[i]->EnsureStarted()) co_return false;
     }
     co_await TesterDelay(StartupDelayPoint::BeforeOtherServices);
