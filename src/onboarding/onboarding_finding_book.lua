@@ -7,8 +7,7 @@ local function point(name, textKey)
 end
 
 return Window { "findingBook",
-    Box { w = "fill", h = 800, anchor = "bottom", dy = -480, fill = "page 0", fill2 = "page" },
-    Box { w = "fill", h = 482, anchor = "bottom", fill = "page" },
+    StepGround(480, 800),
     Column { w = "fill", px = 48, pb = 72, anchor = "bottom", align = "center", gap = 6,
         Stack { w = 620, h = 576, loop = { kind = "scale", from = 1, to = 1.03, seconds = .8, swing = true },
             Pic { src = "ui/heart_book_empty", w = "fill", h = "fill" },

@@ -6,7 +6,6 @@ local function book(name, place)
 end
 
 return Window { "stepWithSelectBook",
-    Box { w = "fill", h = 420, anchor = "bottom", dy = -1020, fill = "page 0", fill2 = "page" },
-    Box { w = "fill", h = 1021, anchor = "bottom", fill = "page" },
+    StepGround(1020, 420),
     Column { "items", w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 22,
         Speech { "dialog", hasNext = false, min_h = 0, pb = 44 }, book("1", 0), book("2", 1), book("3", 2) } }

@@ -2,8 +2,7 @@
 local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
 
 return Window { "stepWithSelection",
-    Box { w = "fill", h = 730, anchor = "bottom", dy = -370, fill = "page 0", fill2 = "page" },
-    Box { w = "fill", h = 371, anchor = "bottom", fill = "page" },
+    StepGround(370, 730),
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
         Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
         Column { "holder", w = "fill", gap = 18,

@@ -11,6 +11,13 @@ function PolicyBlock(own)
         Row { gap = 24, link("termsButton", "terms", "TXT_LINK_TERMS"), link("privacyButton", "privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
+-- Hides the lower part of the librarian: completely up to the height `solid`, and less and less above it.
+function StepGround(solid, fading)
+    return Stack { abs = true, safeArea = false, anchor = "bottom", w = "fill", h = solid + fading,
+        Box { w = "fill", h = fading, fill = "page 0", fill2 = "page" },
+        Box { w = "fill", h = solid + 1, anchor = "bottom", fill = "page" } }  -- overlaps by 1, so that no gap appears
+end
+
 -- A book as an answer, controlled by the class OnboardingBookPreview.
 function OnboardingBook(own)
     return Stack(with({ w = "fill",
