@@ -1,5 +1,6 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/premium_for_cheap_users_window.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/challenges/challenges_windows.h"
 #include "engine/storage/files.h"
@@ -104,6 +105,21 @@ TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
     EXPECT_EQ(PointsOf(Milestone), 3);
     EXPECT_TRUE(Service().HasRewardToCollect());
     GameCore::Events().ClearHandlers<NewChallengeEvent>();
+}
+
+// They may end while the player reads.
+TEST_F(ChallengesTest, EndOfTheOnboardingChallengesOpensNoOffer) {
+    Configure(keys::EnablePremiumForCheapUsers, "1");
+    Act(CompleteChapter);
+    Later(75);
+    EXPECT_EQ(Diamonds(), 5);
+    game.RunFor(1);
+    EXPECT_FALSE(IsOpen<PremiumForCheapUsersWindow>());
+    EndOnboarding();
+    Act(MakeFreeChoice, 5);
+    Service().GiveReward(PlaceOf(MakeFreeChoice), RewardSource::Challenge);
+    game.RunFor(1);
+    EXPECT_TRUE(IsOpen<PremiumForCheapUsersWindow>());
 }
 
 TEST_F(ChallengesTest, RewardIsGivenOnceIfTheGameIsKilled) {

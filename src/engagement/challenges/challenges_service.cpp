@@ -6,7 +6,6 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
-#include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
@@ -116,9 +115,11 @@ Task<> ChallengesService::EndLists() {
 }
 
 void ChallengesService::UpdateLists() {
-    // Gives the earned rewards first. The callback of the last one may already start the regular challenges.
+    // Gives the earned rewards first. The callback of the last one may already start the regular challenges. No offer
+    // follows, because the player hasn't asked for the rewards and may be in the middle of a story.
     if (IsOnboardingOver())
-        for (ChallengeRef ref{running.front()->category}; Find(ref); ++ref.index) GiveReward(ref, {});
+        for (ChallengeRef ref{running.front()->category}; Find(ref); ++ref.index)
+            GiveReward(ref, RewardSource::Unknown);
     if (IsOnboardingOver()) {
         StartRegular();
         Data().TryMarkFirstActivation();  // publishes an event, so the regular challenges must already run
@@ -215,24 +216,24 @@ bool ChallengesService::HasRewardToCollect() {
 }
 
 // Marks and gives the reward in the same frame, so that it is neither lost nor given twice.
-void ChallengesService::GiveReward(ChallengeRef ref, std::function<void()> done) {
+void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
     NewChallenge* const challenge = Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return;
     const std::vector<Reward> rewards = challenge->Rewards;
-    const char* const source = ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
+    const char* const sourceType =
+        ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
     challenge->RewardReceived = true;
     if (challenge->Type == ChallengeType::PushNotificationAllowed) {
         Data().notificationChallengeCompleted.Set(true);
         RestoreNotificationChallenge();  // the other lists may contain it too
     }
     Find(ref.category)->SaveChallenges();
-    GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {source, ChallengeTexts::Place(), ""},
+    GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {sourceType, ChallengeTexts::Place(), ""},
                                                               .once = Find(ref.category)->RewardKey(ref.index),
-                                                              .source = RewardSource::Challenge,
+                                                              .source = source,
                                                               .showWindow = rewards.size() > 1,
                                                               .checkOnOffer = true,
-                                                              .done = [this, done = std::move(done)] {
-                                                                  if (done) done();
+                                                              .done = [this] {
                                                                   if (IsOnboardingOver()) RefreshChallenges();
                                                               }});
     GameCore::Events().Publish(ChallengesProgressChangedEvent());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenges_category_holder.h"
 #include "userdata/events.h"
 
@@ -44,8 +45,8 @@ class ChallengesService : public GameService {
     // True if only members get the rewards and the player isn't one. Progress is counted for everybody.
     static bool IsCovered(ChallengesCategory category);
 
-    // Does nothing if there is no reward to collect. `done` is called when the player has seen the reward.
-    void GiveReward(ChallengeRef ref, std::function<void()> done);
+    // Does nothing if there is no reward to collect. An offer may follow if the source is `RewardSource::Challenge`.
+    void GiveReward(ChallengeRef ref, RewardSource source);
 
     // Raised when the player completes a challenge during a chapter.
     Signal<const NewChallenge&> CompletedWhileReading;

@@ -88,7 +88,7 @@ void NewChallengesWindow::Collect(ChallengeRef ref, const Node& from) {
     const bool isDiamond = isSingle && challenge->Rewards.front().type == RewardType::Diamond;
     Node* const target = isTicket || isDiamond ? FindFlightTarget(isTicket ? "tickets" : "diamonds") : nullptr;
     const Rect start = from.OnStage();
-    Challenges().GiveReward(ref, {});
+    Challenges().GiveReward(ref, RewardSource::Challenge);
     RefreshViews();
     if (target) Fly(isTicket ? "interface/ticket" : "interface/diamond", start, target->OnStage(), {});
 }
