@@ -54,8 +54,19 @@ bool DailyChoicesChecker::Check() {
 void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
     if (!Check()) return callbackOnClose();
     FreeChoices::Refill(stock);
-    WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(FreeChoices::Shown(stock).of, GetScreenPath(),
-                                                              std::move(callbackOnClose));
+    const int count = FreeChoices::Shown(stock).of;
+    auto* const open = WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>();
+    if (!open) {
+        WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(count, GetScreenPath(), std::move(callbackOnClose));
+        return;
+    }
+    // The window of an earlier day is still open. It now shows today's number.
+    open->parameters = count;
+    open->HandleParameters();
+    open->onClosed = [callbacks = std::vector{open->onClosed, std::move(callbackOnClose)}] {
+        for (const std::function<void()>& callback : callbacks)
+            if (callback) callback();
+    };
 }
 
 Task<> GiveDailyChoices() {

@@ -96,6 +96,23 @@ TEST_F(FreeChoicesTest, FreeChoicesAreRefilledDailyUntilTheMembershipEnds) {
     EXPECT_TRUE(game.RunUntil([this] { return Count("balance_spent_2") == 1; }, 10));
 }
 
+TEST_F(FreeChoicesTest, WindowThatStaysOpenOvernightShowsTheNewDay) {
+    int closed = 0;
+    for (const int perDay : {3, 2}) {
+        JoinTier({.ChoicesPerDay = perDay});
+        SetNow(now.PlusDays(1));
+        Vip2TiersDailyRewardChecker().Show([&closed] { ++closed; });
+        game.RunFor(1);
+        EXPECT_EQ(tiers.freeChoicesAmount, perDay);
+    }
+    EXPECT_THAT(game.Texts(), testing::Contains("2 free choices for today"));
+    EXPECT_EQ(closed, 0);
+    game.Tap("closeButton");
+    game.RunFor(1);
+    EXPECT_EQ(closed, 2);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>());
+}
+
 TEST_F(FreeChoicesTest, EndOfATierIsReportedEvenIfNoChoiceIsLeft) {
     JoinTier({.ChoicesPerDay = 3});
     SetMember(false);
