@@ -1,6 +1,8 @@
 #include "economy/memberships/memberships_window.h"
 
+#include "core/events/game_events.h"
 #include "core/game_config.h"
+#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminder_records.h"
@@ -24,6 +26,12 @@ void MembershipRow::Show(const MembershipContract& contract) {
     until->SetText(Localization::Translate(contract.isEnded ? "TXT_HOLDS_UNTIL" : "TXT_NEXT_PAYMENT",
                                            {DateText(contract.paidUntil)}));
     endButton->SetActive(!contract.isEnded);
+}
+
+void MembershipsWindow::OnCreated() {
+    Run(Load());
+    // A membership may have been renewed, or have ended.
+    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(Load()); });
 }
 
 Task<> MembershipsWindow::Load() {

@@ -25,7 +25,7 @@ class MembershipRow : public Panel {
 // A placeholder for the store's page on which players manage their memberships.
 class MembershipsWindow : public DefaultAnimatedWindow {
   private:
-    void OnCreated() override { Run(Load()); }
+    void OnCreated() override;
     Task<> Load();
     void AskAndEnd(const MembershipContract& contract);
 

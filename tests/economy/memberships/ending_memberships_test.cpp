@@ -54,19 +54,22 @@ TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
 TEST_F(EndingMembershipsTest, MembershipEndsInAGameThatStaysInTheBackground) {
     Buy("premium_month");
     CloseWindows();
+    EXPECT_THAT(Read<MembershipsWindow>(), Contains(HasSubstr("June 2026")));
     const auto comeBackAfter = [this](int days) {
         game->engine.loop.SetFocused(false);
         game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days));
         game->engine.loop.SetFocused(true);
-        game.RunFor(moment);
+        game.RunFor(2);
     };
     comeBackAfter(40);
     EXPECT_TRUE(IsMember()) << "it was renewed";
+    EXPECT_THAT(game.Texts(), Contains(HasSubstr("July 2026")));
     Memberships::Get().End(Data().purchasingData.orders.Find("premium_month")->transaction);
     comeBackAfter(10);
     EXPECT_TRUE(IsMember()) << "this month is paid";
     comeBackAfter(30);
     EXPECT_FALSE(IsMember());
+    EXPECT_THAT(game.Texts(), Contains("You are not paying for a membership."));
 }
 
 TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
