@@ -313,6 +313,27 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     EXPECT_EQ(OnServer(diamonds), std::to_string(all.first - 3));
 }
 
+// Each device uses one of three spins that the player was given. Both rewards have the same name.
+TEST_F(CloudTest, NoSpinIsLostIfTwoDevicesSpinTheWheel) {
+    game.Start();
+    DailySpinData& spins = UserData::Get().dailySpinData;
+    spins.additionalSpin.Set(3);
+    game.RunFor(10);
+    const int before = UserData::Get().currencyData.diamondsAmount;
+    connection.fault = Fault::NoConnection;
+    const std::string today = std::to_string(GameTimeService::Now().DaysSince(DateTime()));
+    WriteFromOtherDevice(CloudTree::Encode({"gifts", "spin 3"}), today);
+    WriteFromOtherDevice("userdata/dailySpinData/AdditionalSpin/", "2");
+    WriteFromOtherDevice(diamonds, std::to_string(before + 9));
+    Game::The<RemoteConfigProvider>().Override(
+        keys::DailySpinerDrop, R"({"defaultWheelData": [{"itemName": "gems", "count": 9, "chance": 1}]})");
+    DailySpin::SpinDefaultWheel({.motion = [](int) -> Task<> { co_return; }});
+    EXPECT_EQ(*spins.additionalSpin, 2);
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    EXPECT_EQ(UserData::Get().currencyData.diamondsAmount + 9 * spins.additionalSpin, before + 9 * 3);
+}
+
 // After two weeks, the device removes the name of a reward. The server still has it until the next sync.
 TEST_F(CloudTest, RewardThatIsEarnedAgainLaterIsKept) {
     game.Start();

@@ -10,6 +10,7 @@
 #include "economy/rewards/reward_service.h"
 #include "engagement/wheel/spin_rewards_collector.h"
 #include "engine/text/strings.h"
+#include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/engagement_data.h"
 #include "userdata/user_data.h"
 
@@ -21,7 +22,7 @@ DailySpinData& Data() { return UserData::Get().dailySpinData; }
 
 // Draws the reward and gives it in the frame in which the spin is counted. The animation follows, so closing the window
 // or the game doesn't change the result.
-void Spin(bool golden, SpinCallbacks callbacks, std::string once = {}) {
+void Spin(bool golden, SpinCallbacks callbacks) {
     if (callbacks.started) callbacks.started();
     const std::vector<SpinRewardData> sectors = SpinRewardsCollector::GetWheelData(golden);
     const int number = Random::Below(SpinRewardsCollector::SumOfChances(sectors));
@@ -33,7 +34,6 @@ void Spin(bool golden, SpinCallbacks callbacks, std::string once = {}) {
                          UserSegments::IsBelowSpinThreshold(UserData::Get().currentSegment, reward.amount);
     Outcome outcome{.analytics = golden ? RewardAnalyticsData("purchase", callbacks.place, "golden_spin")
                                         : RewardAnalyticsData("daily_spin", callbacks.place, "spin"),
-                    .once = std::move(once),
                     .source = golden ? RewardSource::Unknown : RewardSource::FreeSpinner,
                     .showWindow = true,
                     .offersAdBonus = isSmall,
@@ -65,11 +65,12 @@ bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewards
 void SpinDefaultWheel(SpinCallbacks callbacks) {
     const SpinKind kind = NextSpinKind();
     if (kind == SpinKind::Waiting || !CanWin(false)) return;
-    if (kind == SpinKind::Given) {  // another device may use the same spin
-        std::string name = fmt::format("spin {}", *Data().additionalSpin);
-        CountSpin(kind);
-        return Spin(false, std::move(callbacks), std::move(name));
-    }
+    // If another device has used a spin of the same name, this one loses the reward, but gets the spin back.
+    if (kind == SpinKind::Given)
+        return CloudPlatformService::GrantOnce(fmt::format("spin {}", *Data().additionalSpin), [&] {
+            CountSpin(kind);
+            Spin(false, std::move(callbacks));
+        });
     const std::string place = callbacks.place;
     const auto watched = [kind, callbacks = std::move(callbacks)](bool isWatched) {
         if (!isWatched) return;
