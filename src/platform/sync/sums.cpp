@@ -107,7 +107,8 @@ std::optional<json::value> MergeSums(const json::value& base, const json::value&
 json::value Unite(const json::value& local, const json::value& remote) {
     if (local.is_string() && remote.is_string()) {
         const json::value own = JsonInside(local), others = JsonInside(remote);
-        return own.is_structured() && others.is_structured() ? json::value(json::serialize(Unite(own, others))) : local;
+        if (own.is_structured() && others.is_structured()) return json::value(json::serialize(Unite(own, others)));
+        return remote.get_string() > local.get_string() ? remote : local;  // the later date
     }
     if (local.is_number() && remote.is_number()) return NumberIn(remote) > NumberIn(local) ? remote : local;
     json::value all = remote;

@@ -19,7 +19,8 @@ using CountedMembers = std::set<std::string, std::less<>>;
 std::optional<boost::json::value> MergeSums(const boost::json::value& base, const boost::json::value& local,
                                             const boost::json::value& remote, const CountedMembers& counted);
 
-// Returns the union of two lists or records, at any depth. Of two numbers the larger one wins, otherwise `local`.
+// Returns the union of two lists or records, at any depth. Of two numbers or texts the larger one wins, which is the
+// later one of two dates. Otherwise, `local` wins.
 boost::json::value Unite(const boost::json::value& local, const boost::json::value& remote);
 
 }  // namespace Quenvel

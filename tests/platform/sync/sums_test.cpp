@@ -49,7 +49,7 @@ TEST(Unite, KeepsEverythingFromBothSides) {
         {"7", "4", "7"},
         {R"({"1":{"0":[1]}})", R"({"1":{"0":[0],"1":[2]},"3":{}})", R"({"1":{"0":[0,1],"1":[2]},"3":{}})"},
         {R"("[\"a\"]")", R"("[\"b\"]")", R"("[\"b\",\"a\"]")"},
-        {R"("a")", R"("b")", R"("a")"},
+        {R"({"book":"2026-05-04"})", R"({"book":"2026-05-06"})", R"({"book":"2026-05-06"})"},
     };
     for (const auto& [local, remote, all] : cases)
         EXPECT_EQ(Unite(boost::json::parse(local), boost::json::parse(remote)), boost::json::parse(all)) << local;
