@@ -474,7 +474,8 @@ TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {
     Stage& stage = game->engine.stage;
     Node& choice = Open<OnboardingStepWithSelectBook>(stage.Root(), "onboarding_step_with_select_book").Root();
     stage.LayOut();
-    const Rect rising = choice.Nodes().at(0)->OnStage(), full = choice.Nodes().at(1)->OnStage();
+    const std::vector<Node*>& ground = choice.Nodes().front()->Nodes();
+    const Rect rising = ground.at(0)->OnStage(), full = ground.at(1)->OnStage();
     EXPECT_NEAR(rising.y + rising.h, full.y, 2) << "one shadow";
 }
 
