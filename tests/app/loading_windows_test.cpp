@@ -68,6 +68,20 @@ TEST(LoadingWindowsTest, LoadingScreensFollowLateRemoteValues) {
     EXPECT_FALSE(hasScreen());
 }
 
+TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFading) {
+    TestGame game;
+    LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();
+    const Pic& background = *window.Root().FindNode<Pic>("background");
+    const PicturePtr cover = LoadPicture("interface/loading_2");
+    const PicturePtr other = LoadPicture("interface/loading_3");
+    window.SetBackground(cover, LoadingBackgroundMode::Preview);
+    EXPECT_EQ(background.Shown(), cover);
+    window.SetBackground(other, LoadingBackgroundMode::Other);
+    EXPECT_EQ(background.Shown(), cover);
+    game.RunFor(0.5);
+    EXPECT_EQ(background.Shown(), other);
+}
+
 TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     TestGame game;
     game.Start();

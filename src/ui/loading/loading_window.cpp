@@ -31,9 +31,12 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
     using Mode = LoadingBackgroundMode;
     if (mode == Mode::Other || (newMode == Mode::DefaultDynamic && mode == Mode::Preview)) return;
     logo->SetActive(!picture);
+    // The first picture of the book replaces the loading screen immediately, so that it doesn't flash up if the book
+    // loads quickly.
+    const bool isFirst = mode <= Mode::Default;
     mode = picture ? newMode : Mode::Default;
-    if (!picture) {
-        background->SetPicture(CurrentLoadingPicture());
+    if (!picture || isFirst) {
+        background->SetPicture(picture ? picture : CurrentLoadingPicture());
         return;
     }
     PictureLook& look = background->ChangeAppearance();
