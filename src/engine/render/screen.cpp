@@ -56,6 +56,7 @@ struct Screen::Inner {
     void FitTo(SDL_Point size);
     void ForgetOutdatedBackdrops();
     void ChooseVersions();
+    bool IsPictureLoading() const;
     void DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn);
     static int NoteEvent(void* self, SDL_Event* event) {
         auto& inner = *static_cast<Inner*>(self);
@@ -192,6 +193,13 @@ void Screen::Inner::ChooseVersions() {
     }
 }
 
+bool Screen::Inner::IsPictureLoading() const {
+    return std::ranges::any_of(list.Items(), [](const PaintItem& item) {
+        const auto* const shown = std::get_if<ShownPicture>(&item.content);
+        return shown && !shown->version && !shown->picture->HasFailed();
+    });
+}
+
 void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<const PaintItem> now, Damage& drawn) {
     Damage damage;
     if (before.empty()) damage.Add(page->Area());
@@ -203,7 +211,7 @@ void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<con
     }
 }
 
-bool Screen::EndFrame() {
+bool Screen::EndFrame(bool waitsForPictures) {
     const auto start = std::chrono::steady_clock::now();
     Inner& in = *inner;
     // SDL discards drawing to a hidden window, so the page isn't updated until the window is visible again.
@@ -213,6 +221,7 @@ bool Screen::EndFrame() {
     if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.pageArea.w, in.pageArea.h);
     in.ForgetOutdatedBackdrops();
     in.ChooseVersions();
+    if (waitsForPictures && !isNewPage && in.IsPictureLoading()) return false;
     const std::span<const PaintItem> items = in.list.Items();
     in.statistics = {.items = static_cast<int>(items.size())};
     Damage damage;

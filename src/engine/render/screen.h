@@ -37,9 +37,10 @@ class Screen : public Current<Screen> {
     void Resize(Vec pixels, bool isDragging = false);
 
     // The whole frame is painted between these two calls. Only changes since the last frame are drawn. `EndFrame`
-    // returns false if there were none.
+    // returns false if there were none. With `waitsForPictures`, it also returns false and keeps the last frame while a
+    // picture is still loading.
     Painter& BeginFrame();
-    bool EndFrame();
+    bool EndFrame(bool waitsForPictures = false);
 
     SDL_Window* Window() const;  // nullptr off-screen
     Vec ToUnits(Vec windowPoint) const;

@@ -32,6 +32,12 @@ Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
 
 void Stage::Refresh() { LayOutTextsAgain(*root); }
 
+void Stage::PostponeDrawing() {
+    constexpr double maxWait = 0.2;  // seconds; new windows ignore taps for longer than that
+    isDrawingPostponed = !wasDrawingPostponed;
+    pictureDeadline = FrameLoop::Get().RealTime() + maxWait;
+}
+
 void Stage::Draw(double) {
     wasDrawingPostponed = std::exchange(isDrawingPostponed, false);
     if (wasDrawingPostponed) return;
@@ -42,7 +48,7 @@ void Stage::Draw(double) {
         canvas.node->Draw({painter}, origin, true);
         while (entered-- > 0) painter.Pop();
     }
-    screen.EndFrame();
+    screen.EndFrame(FrameLoop::Get().RealTime() < pictureDeadline);
 }
 
 }  // namespace Quenvel

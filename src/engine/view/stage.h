@@ -23,8 +23,9 @@ class Stage : public Current<Stage>, public Owner {
 
     // Lays out all texts again, because the theme or the window has changed.
     void Refresh();
-    // Postpones drawing to the next frame, because this one had to create many nodes. Never skips two frames in a row.
-    void PostponeDrawing() { isDrawingPostponed = !wasDrawingPostponed; }
+    // Postpones drawing to the next frame, because this one had to create many nodes. Never skips two frames in a row,
+    // except for a moment while the pictures of the new nodes are loading, so that they don't appear one by one.
+    void PostponeDrawing();
     // Updates the layout immediately, for callers that need the current positions.
     void LayOut() { root->Arrange(screen.Size()); }
 
@@ -34,6 +35,7 @@ class Stage : public Current<Stage>, public Owner {
     Screen& screen;
     bool isDrawingPostponed = false;
     bool wasDrawingPostponed = false;
+    double pictureDeadline = 0;  // in real time; drawing doesn't wait for pictures after it
 };
 
 }  // namespace Quenvel

@@ -1,4 +1,9 @@
+#include <future>
+
+#include "engine/loop/jobs.h"
+#include "engine/render/picture.h"
 #include "engine/view/attributes.h"
+#include "engine/view/pic.h"
 #include "tests/engine/logged.h"
 #include "tests/engine/view/view_test.h"
 
@@ -285,10 +290,7 @@ TEST_F(LayoutTest, AttributeAddsItsBehaviour) {
 }
 
 TEST_F(LayoutTest, PostponedDrawingHappensInTheNextFrame) {
-    const auto middle = [this] {
-        const Screen::Image image = screen.ReadPixels();
-        return image.pixels[image.pixels.size() / 2];
-    };
+    const auto middle = [this] { return screen.ReadPixels().At(54, 96); };
     Show(R"(return Window { Box { fill = "teal", w = 1080, h = 1920 } })");
     const auto before = middle();
     stage.PostponeDrawing();
@@ -297,6 +299,38 @@ TEST_F(LayoutTest, PostponedDrawingHappensInTheNextFrame) {
     stage.PostponeDrawing();
     loop.Step(0);
     EXPECT_NE(middle(), before);
+}
+
+TEST_F(LayoutTest, PostponedDrawingWaitsBrieflyForPictures) {
+    Jobs jobs{2};
+    Node& page = Show(R"(return Window { Box { w = "fill", h = "fill", fill = "inlay" },
+        Stack { "new", w = "fill", h = "fill", fill = "teal", active = false, Pic { "picture", w = 10, h = 10 } } })");
+    const auto middle = [this] { return screen.ReadPixels().At(54, 96); };
+    const auto isOldFrame = [&, before = middle()] { return middle() == before; };
+    std::promise<std::string> content;
+    const auto show = [&](const std::string& name) {
+        page.FindNode<Pic>("picture")->SetPicture(
+            LoadPicture({PictureSource{name, [file = content.get_future().share()] { return file.get(); }}}));
+        stage.PostponeDrawing();
+        page.FindNode("new")->SetActive(true);
+        loop.Step(0.01);
+        loop.Step(0.01);
+    };
+    show("quick");
+    EXPECT_TRUE(isOldFrame());
+    content.set_value(R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"/>)");
+    jobs.WaitUntilIdle();
+    loop.Step(0.01);
+    EXPECT_FALSE(isOldFrame());
+
+    page.FindNode("new")->SetActive(false);
+    loop.Step(0.01);
+    content = {};
+    show("slow");
+    EXPECT_TRUE(isOldFrame());
+    RunFor(0.2);
+    EXPECT_FALSE(isOldFrame()) << "the picture takes too long";
+    content.set_value("");
 }
 
 }  // namespace
