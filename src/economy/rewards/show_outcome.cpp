@@ -203,11 +203,15 @@ static DefaultWindow* FindMembershipWindow() {
 // After a membership, offers the other one. After a pack, offers the same pack with twice the contents, a limited
 // number of times per pack.
 Task<> RewardService::ShowUpsell(Outcome& outcome) {
-    if (outcome.joined && Upsells::IsOtherMembershipOffered(*outcome.joined)) {
+    const auto isOtherOffered = [&outcome] {
+        return outcome.joined && Upsells::IsOtherMembershipOffered(*outcome.joined);
+    };
+    if (isOtherOffered()) {
         co_await Until([&outcome] {
             outcome.window = FindMembershipWindow();
-            return !outcome.window;
+            return !outcome.window && CanOpenWindow();
         });
+        if (!isOtherOffered()) co_return;  // the player has bought it in the meantime
         Task<> other = *outcome.joined == AccessKind::VipPass
                            ? OpenAndWait<UpsellPremiumSubscription>(outcome, GetScreenPath())
                            : OpenAndWait<VipUpsellWindow>(outcome, GetScreenPath());

@@ -1,6 +1,7 @@
 #include "economy/memberships/subscription_service.h"
 
 #include "core/time/game_time_service.h"
+#include "economy/memberships/clear_premium_access_window.h"
 #include "engine/storage/files.h"
 #include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
@@ -138,6 +139,25 @@ TEST_F(MembershipTest, NoRewardCoversThePurchaseDialog) {
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
     TapAndWait("closeButton");
     EXPECT_TRUE(game.RunUntil([] { return FrontWindow() == "PackRewardWindow"; }, 3));
+}
+
+TEST_F(MembershipTest, OtherMembershipIsNotOfferedIfItIsBoughtInTheMeantime) {
+    const auto closeFrontWindow = [this] {
+        WindowsManager::GetTopWindow()->Close();
+        game.RunFor(moment);
+    };
+    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+    Buy("vip_week");
+    game.RunFor(moment);
+    ASSERT_EQ(FrontWindow(), "PackRewardWindow");
+    closeFrontWindow();
+    Buy("premium_month");
+    game.RunFor(moment);
+    ASSERT_EQ(FrontWindow(), "ClearPremiumAccessWindow");
+    closeFrontWindow();
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
+    closeFrontWindow();
+    EXPECT_EQ(FrontWindow(), "Books");
 }
 
 TEST_F(MembershipTest, MembershipStaysActiveWhileTheServiceIsSilent) {
