@@ -56,7 +56,7 @@ void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
     FreeChoices::Refill(stock);
     const int count = FreeChoices::Shown(stock).of;
     auto* const open = WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>();
-    if (!open) {
+    if (!open || !open->onClosed) {  // a closing window has already called it
         WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(count, GetScreenPath(), std::move(callbackOnClose));
         return;
     }

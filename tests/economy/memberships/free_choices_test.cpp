@@ -113,6 +113,23 @@ TEST_F(FreeChoicesTest, WindowThatStaysOpenOvernightShowsTheNewDay) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>());
 }
 
+// The player has had both kinds of VIP pass. The library shows their free choices one after the other.
+TEST_F(FreeChoicesTest, WindowOfOnePassIsFollowedByThatOfTheOther) {
+    JoinTier({.ChoicesPerDay = 2});
+    premium.expensiveVipDataHub.expensiveVipBought.Set(true);
+    bool isDone = false;
+    PopUpQueue queue({"Vip2TiersDailyRewardChecker", "ExpensiveVipDailyRewardChecker"});
+    queue.Show([&isDone] { isDone = true; });
+    for (const char* const count : {"2", "3"}) {
+        game.RunFor(1);
+        EXPECT_THAT(game.Texts(), testing::Contains(fmt::format("{} free choices for today", count)));
+        EXPECT_FALSE(isDone);
+        game.Tap("closeButton");
+    }
+    game.RunFor(1);
+    EXPECT_TRUE(isDone);
+}
+
 TEST_F(FreeChoicesTest, EndOfATierIsReportedEvenIfNoChoiceIsLeft) {
     JoinTier({.ChoicesPerDay = 3});
     SetMember(false);
