@@ -58,7 +58,9 @@ Task<> CustomSayDialog::Write(DialogView& view, std::string name, std::string li
 
 void CustomSayDialog::Show(DialogView& view) {
     if (shown == &view) return;
-    if (shown) shown->Root().SetActive(false);
+    // The last box may still be fading out. Its text must not show through the new one.
+    for (DialogView* const box : {&*speech, &*thought, &*narrator})
+        if (box != &view) box->Root().SetActive(false);
     shown = &view;
     view.Root().SetActive(true);
     Animate(view.Root(), {Property::Opacity, 0.f, 1, 0.18f});

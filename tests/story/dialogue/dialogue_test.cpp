@@ -78,6 +78,14 @@ TEST_F(DialogueTest, AnswersDoNotCoverTheRisingLine) {
     EXPECT_LT(line.y + line.h, game.Find("timer")->OnStage().y);
 }
 
+TEST_F(DialogueTest, NarratorReplacesTheSpeakersText) {
+    Read({Say("Listen.", 2), R"(await(dialogs.ShowMiddleDialog("Silence.")))"});
+    game.RunFor(2);
+    game.Tap("tapArea");
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("narrator") != nullptr; }));
+    EXPECT_FALSE(game.Find("speech"));
+}
+
 TEST_F(DialogueTest, AutomaticTapsMayFollowQuickly) {
     Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
     for (int tap = 0; tap < 5; ++tap) {
