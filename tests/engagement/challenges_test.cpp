@@ -122,6 +122,17 @@ TEST_F(ChallengesTest, EndOfTheOnboardingChallengesOpensNoOffer) {
     EXPECT_TRUE(IsOpen<PremiumForCheapUsersWindow>());
 }
 
+// The player comes back after days, with the challenges still open.
+TEST_F(ChallengesTest, ActionCountsAtTheEndOfTheOnboardingChallenges) {
+    game.Tap("challengesTab");
+    game.RunFor(1);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(4));
+    Act(CompleteChapter);
+    game.RunFor(1);
+    EXPECT_EQ(Diamonds(), 5);
+    EXPECT_THAT(Running(), Contains(ChallengesCategory::Daily));
+}
+
 TEST_F(ChallengesTest, RewardIsGivenOnceIfTheGameIsKilled) {
     EndOnboarding();
     Act(CompleteChapter, 2);
@@ -180,6 +191,7 @@ TEST_F(ChallengesTest, PeriodsEndOnTimeAndLoginDaysCountAcrossMonths) {
     const auto refreshAt = [this](DateTime now) {
         game->engine.loop.SetNow(now);
         Service().RefreshChallenges();
+        game.RunFor(0.03);  // lists end in the next frame
     };
     const auto daily = [] { return Service().Find(ChallengesCategory::Daily); };
     refreshAt(start.PlusSeconds(60));
@@ -189,7 +201,7 @@ TEST_F(ChallengesTest, PeriodsEndOnTimeAndLoginDaysCountAcrossMonths) {
     EXPECT_EQ(PointsOf(MakeFreeChoice), 1);
     refreshAt(end);
     EXPECT_EQ(PointsOf(MakeFreeChoice), 0);
-    EXPECT_EQ(daily()->ChallengesExpireDate(), end.PlusDays(1));
+    EXPECT_EQ(daily()->ChallengesExpireDate()->ToText(), end.PlusDays(1).ToText());
 
     EXPECT_EQ(PointsOf(LoginForDays), 2);  // the 31st and the 1st
     refreshAt(end.PlusSeconds(600));
@@ -200,7 +212,7 @@ TEST_F(ChallengesTest, PeriodsEndOnTimeAndLoginDaysCountAcrossMonths) {
     // If the clock is set back, the points are kept and the period starts again.
     refreshAt(DateTime(2025, 12, 1));
     EXPECT_EQ(PointsOf(LoginForDays), 3);
-    EXPECT_EQ(daily()->ChallengesExpireDate(), DateTime(2025, 12, 2));
+    EXPECT_EQ(daily()->ChallengesExpireDate()->ToText(), DateTime(2025, 12, 2).ToText());
 }
 
 TEST_F(ChallengesTest, MemberChallengesCountButGiveNothingWithoutMembership) {

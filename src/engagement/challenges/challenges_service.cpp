@@ -109,6 +109,7 @@ void ChallengesService::RefreshChallenges() {
 // data first, but doesn't wait for long.
 Task<> ChallengesService::EndLists() {
     constexpr double maxWait = 10;
+    co_await NextFrame();  // the caller may be using the lists
     co_await FirstOf(CloudPlatformService::CatchUp(), Timeout(maxWait));
     UpdateLists();
     isCatchingUp = false;
