@@ -35,13 +35,14 @@ void InGameEmotions::Show(int motivationId) {
     icon->SetPicture(emotion.picture);
     amount->SetText("+" + std::to_string(points));
     badge->SetActive(true);
-    Sequence(this)
-        .Append(*badge, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot})
-        .Join(*badge, {Property::Opacity, 0.f, 1, 0.15f})
-        .Join(*badge, {Property::OffsetY, 0.f, -riseDistance, 2})
-        .Wait(0.5f)
-        .Append(*badge, {Property::Opacity, {}, 0, 0.5f})
-        .Play([this] { badge->SetActive(false); });
+    rising.Stop();  // otherwise its end would hide the new badge
+    rising = Sequence(this)
+                 .Append(*badge, {Property::Scale, 0.4f, 1, 0.4f, Ease::Overshoot})
+                 .Join(*badge, {Property::Opacity, 0.f, 1, 0.15f})
+                 .Join(*badge, {Property::OffsetY, 0.f, -riseDistance, 2})
+                 .Wait(0.5f)
+                 .Append(*badge, {Property::Opacity, {}, 0, 0.5f})
+                 .Play([this] { badge->SetActive(false); });
 }
 
 }  // namespace Quenvel

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
@@ -15,6 +16,7 @@ class InGameEmotions : public Panel, public SceneSingleton<InGameEmotions> {
     Element<Node> badge{this, "badge"};
     Element<Pic> icon{this, "icon"};
     Element<Text> amount{this, "amount"};
+    TweenHandle rising;
 };
 
 }  // namespace Quenvel

@@ -6,6 +6,7 @@
 #include "story/effects/story_effects_director.h"
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
+#include "story/stage/in_game_emotions.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
 
@@ -154,6 +155,17 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     const DateTime before = game->engine.loop.Now();
     OpenScene();
     EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
+}
+
+TEST_F(StageTest, SecondEmotionIsShownAsLongAsTheFirst) {
+    Read({Say("Adam", "smile", 2)});
+    InGameEmotions::Get().Show(1);
+    game.RunFor(2);
+    InGameEmotions::Get().Show(2);
+    game.RunFor(2.5);
+    EXPECT_TRUE(game.Find("badge"));
+    game.RunFor(1);
+    EXPECT_FALSE(game.Find("badge"));
 }
 
 TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
