@@ -55,6 +55,15 @@ TEST_F(CategoryMenuTest, BooksCanBeFilteredByGenre) {
     game.Press(Key::Escape);  // closes only the filter
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("filter"), nullptr);
+    game.Tap("filterButton");
+    game.RunFor(0.5);
+    game.Tap("doneButton");
+    game.RunFor(0.1);
+    game.Tap("filterButton");  // while the filter is still closing
+    game.RunFor(0.5);
+    EXPECT_NE(game.Find("filter"), nullptr);
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
 
     // The filter stays until another genre is requested. Case and spaces in its name don't matter.
     game.Tap("forYouTab");

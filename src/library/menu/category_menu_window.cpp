@@ -23,7 +23,7 @@ bool HasLabel(const GameBook& book, const std::string& label) {
 
 void CategoryMenuWindow::OnCreated() {
     filterButton->Tapped.Connect(this, [this] {
-        filter->SetActive(true);
+        filter->Find<Motion>()->Play();
         fadeButton->SetActive(true);
     });
     fadeButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
