@@ -147,7 +147,7 @@ void TestGame::Tap(std::string_view name) {
 }
 
 void TestGame::WaitUntilInteractive(const Node* node) {
-    RunUntil([node = Ref<const Node>(node)] { return !node || node->IsInteractive(); }, 0.3);
+    RunUntil([node = Ref<const Node>(node)] { return !node || node->IsInteractive(); }, 0.6);
 }
 
 void TestGame::Tap(Node& node) {

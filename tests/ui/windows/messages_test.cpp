@@ -35,6 +35,14 @@ TEST_F(MessagesTest, EachButtonCallsItsActionBeforeOnClosed) {
     }
 }
 
+TEST_F(MessagesTest, ImportantNoticeIgnoresTapsWhileItFadesIn) {
+    WindowsManager::OpenWindow<ImportantDialogWindow>("Later that day");
+    game.RunFor(0.4);
+    game->engine.stage.input.Tap({540, 960});
+    game.RunFor(1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
+}
+
 TEST_F(MessagesTest, AgreeingIsPossibleAfterFiveSeconds) {
     AgreeWithTimerWindow& window = WindowsManager::OpenWindow<AgreeWithTimerWindow>();
     window.SetContent("", "TXT_OFFLINE", Note("agreed"));
