@@ -33,20 +33,23 @@ BOOST_DESCRIBE_STRUCT(RecommendationsByChoiceDataContainer, (), (Recommendations
 
 bool Has(const Ids& ids, const std::string& id) { return std::ranges::find(ids, id) != ids.end(); }
 
-// The books that are configured for each single answer.
+// The books that are configured for each single answer. A book that suits the answers to several questions is listed
+// several times, which makes it more likely to be among the few that are offered.
 Ids BooksByAnswers(const std::vector<OnboardingAnswer>& answers, const BooksService& books) {
     using Table = std::map<std::string, std::map<std::string, Ids>>;  // question, answer
     const Table table = RemoteConfigProvider::GetOrDefault<Table>(keys::OnboardingBooksData);
-    Ids found;
+    Ids all;
     for (const OnboardingAnswer& answer : answers) {
         const auto question = table.find(answer.question.headerKey);
         if (question == table.end() || answer.question.IsOpen()) continue;
+        Ids found;
         for (const std::string& key : answer.keys)
             if (const auto entry = question->second.find(key); entry != question->second.end())
                 for (const std::string& id : entry->second)
                     if (!Has(found, id) && books.TryGetBook(id)) found.push_back(id);
+        all.insert(all.end(), found.begin(), found.end());
     }
-    return found;
+    return all;
 }
 
 // The books of the first block whose answers the player has given.

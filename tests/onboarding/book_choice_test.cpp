@@ -57,6 +57,19 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
                                              GameServices::Get<BooksService>(), false);
     EXPECT_EQ(single.size(), 3u) << "the books for each single answer";
     configuration.Override(keys::EnableRecommendationsByChoice, "0");
+    // A book that suits many answers is more likely to come first than one that suits only a single one.
+    const std::vector<OnboardingAnswer> similar(9, {.question = {.headerKey = "TXT_ASK"}, .keys = {"trains"}});
+    std::vector<OnboardingAnswer> given{{.question = {.headerKey = "TXT_ASK"}, .keys = {"violins"}}};
+    given.insert(given.end(), similar.begin(), similar.end());
+    configuration.Override(keys::OnboardingBooksData,
+                           R"({"TXT_ASK": {"trains": ["night_train"], "violins": ["second_violin"]}})");
+    int trainsFirst = 0;
+    for (int i = 0; i < 200; ++i) {
+        const BookList offered = ChooseCandidates(given, GameServices::Get<BooksService>());
+        ASSERT_EQ(offered.size(), 2u);
+        if (offered.front()->Id() == "night_train") ++trainsFirst;
+    }
+    EXPECT_GT(trainsFirst, 150);
     // If no answer leads to a book, the player gets a trending one.
     const BookList trending = ChooseCandidates({}, GameServices::Get<BooksService>());
     ASSERT_EQ(trending.size(), 1u);
