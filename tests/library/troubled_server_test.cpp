@@ -39,6 +39,7 @@ TEST_F(TroubledServer, DamagedCatalogShowsAnErrorAndIsLoadedAgain) {
     Damage("catalogue");
     game->Start();
     ASSERT_TRUE(ErrorIsShown());
+    EXPECT_EQ(WindowsManager::GetTopWindowPath(), "ForYou/ErrorMessageWindow");
     EXPECT_FALSE(GameServices::Get<BooksService>().IsLoaded());
     Confirm();
     ASSERT_TRUE(ErrorIsShown()) << "it is still damaged";

@@ -1,5 +1,6 @@
 #include "app/game/loading_windows.h"
 
+#include "analytics/analytics_context.h"
 #include "chats/content/chats_content_loader.h"
 #include "core/config/remote_config_provider.h"
 #include "core/scenes/scenes_service.h"
@@ -65,7 +66,8 @@ void LoadingWindows::CloseLoading() {
 void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     ErrorMessageWindow* const shown = WindowsManager::GetOpenWindow<ErrorMessageWindow>();
     if (!shown) {
-        ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("content", std::move(onConfirm));
+        ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>(
+            Game::The<AnalyticsContext>().currentPlace, std::move(onConfirm));
         if (!IsLibraryLoaded() && !ChatsContentLoader::Get().Characters().empty())
             message.AddAlternativeButton("TXT_GO_CHATTING", &FinishOnboardingInChats);
         return;
