@@ -59,9 +59,9 @@ bool IsBuildSupported(std::string_view version, std::string_view minimum) {
 
 Task<> OpenFirstScreen() {
     const StartupHooks& hooks = Game::The<StartupHooks>();
-    if (!IsBuildSupported(applicationVersion,
-                          RemoteConfigProvider::GetOrDefault<std::string>(keys::MinimumBuildNumber))) {
-        spdlog::warn("Version {} is too old", applicationVersion);
+    const auto minimum = RemoteConfigProvider::GetOrDefault<std::string>(keys::MinimumBuildNumber);
+    spdlog::info("Version: {}, minimum: {}", applicationVersion, minimum);
+    if (!IsBuildSupported(applicationVersion, minimum)) {
         if (hooks.showUpdateNotice) hooks.showUpdateNotice();
         co_return;
     }

@@ -71,6 +71,7 @@ void ReportPauses(UserData&) {
 void ResetDailyLimits(UserData& data) {
     const DateTime now = GameTimeService::Now();
     const DateTime last = data.retentionData.lastStartUpTime;
+    spdlog::info("Today is {}, the last start was on {}", now.Format("yyyy-MM-dd"), last.Format("yyyy-MM-dd"));
     data.retentionData.SetLastStartUpTime(now);
     if (now.Midnight() <= last.Midnight()) return;
     data.adsData.currentAdsCooldownCount.Set(0);
