@@ -159,7 +159,7 @@ void Screen::Inner::ForgetOutdatedBackdrops() {
 // Chooses the size of each texture, and the version of each picture that this frame shows.
 void Screen::Inner::ChooseVersions() {
     PreviousItems before(last);
-    bool hasPictureArrived = false;
+    bool hasNewPicture = false;
     const bool isDragging = std::chrono::steady_clock::now() - resizedAt < settleTime;
     for (PaintItem& item : list.Items()) {
         if (item.Is<GroupBegin>() || item.Is<GroupEnd>()) continue;
@@ -185,9 +185,11 @@ void Screen::Inner::ChooseVersions() {
                 if (version && version->texture) renderer->Use(*version->texture);
             item.area = VisiblePart(item);
             const auto* const lastShown = earlier ? &std::get<ShownPicture>(earlier->content) : nullptr;
-            if (lastShown && lastShown->picture == shown->picture && lastShown->version != shown->version)
-                hasPictureArrived = true;
-        } else if (item.Is<ShownBackdrop>() && hasPictureArrived) {
+            const bool hasLoaded =
+                lastShown && lastShown->picture == shown->picture && lastShown->version != shown->version;
+            const bool hasFadeEnded = lastShown && lastShown->other && !shown->other;
+            hasNewPicture = hasNewPicture || hasLoaded || hasFadeEnded;
+        } else if (item.Is<ShownBackdrop>() && hasNewPicture) {
             page->ForgetBackdrop(item.id);
         }
     }

@@ -392,6 +392,20 @@ TEST_F(ScreenTest, BackdropDoesNotShowAClosedWindow) {
     EXPECT_LE(LargestDifference(alone, Settle(fresh, over(scene))), 2);
 }
 
+TEST_F(ScreenTest, BackdropDoesNotKeepAFadingPicture) {
+    const auto opened = [](const PicturePtr& picture, const PictureLook& look) {
+        return [&picture, look](Painter& painter) {
+            painter.Picture(1, {0, 0, 1080, 1920}, picture, look);
+            painter.Backdrop(2, {0, 0, 1080, 1920}, 12);
+        };
+    };
+    Screen screen({.isOffscreen = true, .scale = 0.5f});
+    Settle(screen, opened(birdPicture, {.effect = PictureEffect::CrossFade, .strength = 0.5f, .other = moonPicture}));
+    const Screen::Image faded = Settle(screen, opened(moonPicture, {}));
+    Screen fresh({.isOffscreen = true, .scale = 0.5f});
+    EXPECT_LE(LargestDifference(faded, Settle(fresh, opened(moonPicture, {}))), 2);
+}
+
 TEST_F(ScreenTest, GroupFadesAsAWhole) {
     Screen screen({.isOffscreen = true, .scale = 0.5f});
     const Screen::Image image = Settle(screen, [](Painter& painter) {
