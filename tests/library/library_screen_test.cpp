@@ -203,6 +203,14 @@ TEST(Library, DraggedPreviewClosesOrMovesBack) {
     };
     EXPECT_FALSE(drag({500, 600}, 400));
     EXPECT_EQ(game.Find("rect")->GetPose().offset.y, 0);
+    Input& input = game->engine.stage.input;
+    input.PointerDown({500, 600});
+    for (const float y : {700.f, 800.f, 500.f}) {
+        input.PointerMove({500, y});
+        game.RunFor(0.1);
+    }
+    input.PointerUp({500, 500});
+    EXPECT_EQ(game.Find("rect")->GetLook().radius, 0) << "the corners are round only while the page is pulled";
     EXPECT_FALSE(drag({500, 1000}, -700));
     EXPECT_TRUE(drag({500, 600}, 900));
     game.Press(Key::Escape);

@@ -20,7 +20,7 @@ void BookPreviewDragger::Drag(const Touch& touch) {
     float& down = Page().ChangePose().offset.y;
     if (down <= 0 && touch.step.y <= 0) return;
     down = std::max(0.f, down + touch.step.y);
-    Page().ShowState("pulled");
+    Page().ShowState(down > 0 ? "pulled" : "atRest");
     Node& window = *Page().ParentNode();
     if (!veil) veil = window.MainColor().Get();
     Animate(window, {Property::Fill, {}, VeilAt(down), 0});
