@@ -57,20 +57,20 @@ Task<> CustomSayDialog::Write(DialogView& view, std::string name, std::string li
 }
 
 void CustomSayDialog::Show(DialogView& view) {
-    if (shown == &view) return;
-    // The last box may still be fading out. Its text must not show through the new one.
-    for (DialogView* const box : {&*speech, &*thought, &*narrator})
-        if (box != &view) box->Root().SetActive(false);
+    if (!std::exchange(isHidden, false) && shown == &view) return;
+    if (shown) shown->Root().SetActive(false);  // it may still be fading out
     shown = &view;
     view.Root().SetActive(true);
+    view.Root().SetVisible(true);
     Animate(view.Root(), {Property::Opacity, 0.f, 1, 0.18f});
     Animate(view.Root(), {Property::OffsetY, 24.f, 0, 0.18f});
 }
 
+// The hidden box keeps its space until the next line, so that the badges above it don't jump down and up again.
 void CustomSayDialog::Hide() {
-    if (!shown) return;
-    Node& box = std::exchange(shown, nullptr)->Root();
-    Animate(box, {Property::Opacity, {}, 0, 0.1f, Ease::In}, [&box] { box.SetActive(false); });
+    if (!shown || std::exchange(isHidden, true)) return;
+    Node& box = shown->Root();
+    Animate(box, {Property::Opacity, {}, 0, 0.1f, Ease::In}, [&box] { box.SetVisible(false); });
 }
 
 }  // namespace Quenvel

@@ -36,6 +36,7 @@ class CustomSayDialog : public Panel {
     Element<DialogView> thought{this, "thought"};
     Element<DialogView> narrator{this, "narrator"};
     DialogView* shown = nullptr;
+    bool isHidden = false;
     std::string currentText;
 };
 

@@ -157,6 +157,20 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
 }
 
+TEST_F(StageTest, BadgeStaysInItsPlaceWhenTheSpeakerChanges) {
+    Read({Say("Adam", "smile", 2), Say("MAINHERO", "smile", 3)});
+    DialogSystem::Get().ShowRem("Adam will remember that.");
+    game.RunFor(1);
+    const float place = game.Find("remBadge")->OnStage().y;
+    game.Tap("tapArea");
+    game.RunFor(0.4);
+    game.Tap("tapArea");
+    for (int i = 0; i < 15; ++i) {
+        game.RunFor(0.05);
+        EXPECT_EQ(game.Find("remBadge")->OnStage().y, place) << i;
+    }
+}
+
 TEST_F(StageTest, SecondEmotionIsShownAsLongAsTheFirst) {
     Read({Say("Adam", "smile", 2)});
     InGameEmotions::Get().Show(1);
