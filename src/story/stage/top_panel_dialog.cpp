@@ -40,6 +40,7 @@ void TopPanelDialog::TogglePanel(const Node& button) {
 void TopPanelDialog::OpenPanel(const Node& button) {
     constexpr float gap = 24;
     isOpen = true;
+    settingsButton->ShowState("open");
     panel->ChangeRules().shift.y = button.OnStage().y + button.Place().h + gap;
     panel->ChangeRules().h = {};
     panel->SetActive(true);
@@ -56,6 +57,7 @@ void TopPanelDialog::OpenPanel(const Node& button) {
 
 void TopPanelDialog::ClosePanel() {
     if (!std::exchange(isOpen, false)) return;
+    settingsButton->ShowState("closed");
     panel->SetInteractive(false);
     Animate(*panel, {Property::Height, {}, foldedHeight, fadeSeconds, Ease::In});
     Animate(*panel, {Property::Opacity, {}, 0, fadeSeconds, Ease::In}, [this] { panel->SetActive(isOpen); });
