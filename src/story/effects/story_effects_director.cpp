@@ -77,10 +77,14 @@ bool StoryEffectsDirector::Remove(std::string_view effect) {
 void StoryEffectsDirector::PlayWithLine(std::string_view effect) {
     for (std::size_t i = 0; i < stepEffects.size(); ++i)
         if (stepEffects[i].effect == effect) return MoveCloser(i, 1);
-    if (effect == "shake" || effect == "eyeshine") {
-        Sequence(this).Wait(speakerSeconds).Call([this, name = std::string(effect)] { PlayMotions(name); }).Play();
-        return;
-    }
+    const auto playWithSpeaker = [this](std::function<void()> play) {
+        Sequence(this).Wait(speakerSeconds).Call(std::move(play)).Play();
+    };
+    if (effect == "shake") return playWithSpeaker([this] { PlayMotions("shake"); });
+    if (effect == "eyeshine")
+        return playWithSpeaker([] {  // not with the previous speaker, who may still be leaving
+            if (CustomCharacter* const speaker = CharactersBehaviour::Get().CurrentCharacter()) speaker->PlayEyeshine();
+        });
     for (std::size_t i = 0; i < stepEffects.size(); ++i) MoveCloser(i, -1);
 }
 

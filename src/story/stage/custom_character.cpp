@@ -1,6 +1,7 @@
 #include "story/stage/custom_character.h"
 
 #include "engine/motion/cross_fade.h"
+#include "engine/motion/motion.h"
 #include "engine/render/screen.h"
 
 namespace Quenvel {
@@ -16,6 +17,7 @@ bool IsMirroredOn(DialogSide side) { return side == DialogSide::Left; }
 }  // namespace
 
 Task<> CustomCharacter::Show(std::string emotion, DialogSide side) {
+    if (!isOnStage) face.clear();
     if (hero->Body() && FindEmotion(*hero->Body(), emotion)) face = std::move(emotion);
     look->isMirrored = IsMirroredOn(side);
     eyeshine->ChangePose().scale.x = look->isMirrored ? -1 : 1;
@@ -44,6 +46,8 @@ Task<> CustomCharacter::Enter(DialogSide side) {
                  .Play();
     co_await motion;
 }
+
+void CustomCharacter::PlayEyeshine() { eyeshine->Find<Motion>()->Play(); }
 
 PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view emotion, DialogSide side) {
     PicturePtr picture = ComposeHero(HeroLook::Of(next), emotion, look->light, IsMirroredOn(side));

@@ -14,10 +14,11 @@ class CustomCharacter : public Panel {
     const BookHeroStatePtr& Hero() const { return hero; }
 
     // Enters from this side, unless the character is on the stage already, and then changes the face and clothes. Ends
-    // when the character has entered. An emotion that the hero lacks changes nothing.
+    // when the character has entered. If the hero lacks the emotion, the face stays, which is the usual one at first.
     Task<> Show(std::string emotion, DialogSide side);
     void Hide(bool withoutAnimation);
     void FinishMotion() { motion.Finish(); }
+    void PlayEyeshine();
     // Draws a hero in advance, in the size and light of this character.
     PicturePtr Prepare(const BookHeroState& next, std::string_view emotion, DialogSide side);
     void SetLight(Color light) { look->light = light; }  // takes effect at the next line

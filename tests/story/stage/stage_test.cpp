@@ -65,6 +65,26 @@ TEST_F(StageTest, SpeakersEnterChangeTheirFacesAndLeave) {
     EXPECT_EQ(std::ranges::count(game.EventNames(), "content_error"), 1);
 }
 
+TEST_F(StageTest, CharacterWhoReturnsHasNoFaceFromBefore) {
+    Read({Say("Adam", "smile", 2), Say("MAINHERO", "", 3), Say("Adam", "purple", 4)});
+    ContinueStory();
+    ContinueStory();
+    game.RunFor(1);
+    EXPECT_THAT(Figure(), testing::HasSubstr("adam_default"));
+}
+
+TEST_F(StageTest, OnlyTheEyesOfTheSpeakerShine) {
+    Read({Say("Adam", "smile", 2),
+          R"(await(dialogs.ShowDialog("Look!", "MAINHERO", "", "Left", "eyeshine")) return showDialog3())"});
+    const auto shines = [](const CustomCharacter* character) {
+        return character->Root().FindNode("eyeshine")->IsActive();
+    };
+    const CustomCharacter* const adam = CharactersBehaviour::Get().CurrentCharacter();
+    ContinueStory();
+    EXPECT_TRUE(shines(CharactersBehaviour::Get().CurrentCharacter()));
+    EXPECT_FALSE(shines(adam));
+}
+
 // On a tablet, on a usual phone and on a long one.
 TEST_F(StageTest, CharacterAndFourLongAnswersFitOnEveryScreen) {
     std::string answers;
