@@ -44,8 +44,8 @@ void TopPanelDialog::OpenPanel(const Node& button) {
     panel->ChangeRules().shift.y = button.OnStage().y + button.Place().h + gap;
     panel->ChangeRules().h = {};
     panel->SetActive(true);
-    panel->SetInteractive(true);
-    Animate(*panel, {Property::Opacity, 0.f, 1, fadeSeconds});
+    panel->SetInteractive(false);
+    Animate(*panel, {Property::Opacity, 0.f, 1, fadeSeconds}, [this] { panel->SetInteractive(isOpen); });
     const float height = panel->Measure(Screen::Get().Size(), {Node::Free, Node::Free}).y;
     Animate(*panel, {Property::Height, foldedHeight, height, fadeSeconds});
     float delay = 0;
