@@ -214,7 +214,7 @@ void ConnectTesting() {
     StartupHooks& start = Game::The<StartupHooks>();
     start.askTesterForTime = AskTesterForTime;
     start.showTesterSetup = [](StartupHooks::Done done) {
-        WindowsManager::OpenWindow<StartingSetupWindow>("start", std::move(done));
+        WindowsManager::OpenWindow<StartingSetupWindow>("", std::move(done));
     };
     TesterRows& rows = Game::The<TesterRows>();
     AddAttribution(rows);
