@@ -110,6 +110,7 @@ TEST_F(TabBarTest, IsVisibleOnPagesButNotOnOtherWindows) {
     };
     EXPECT_TRUE(isVisible());
     MenuController::OpenBookPreview("night_train", "test");
+    EXPECT_EQ(game.Find("forYouTab"), nullptr) << "it disappears at once";
     EXPECT_FALSE(isVisible());
     game.Press(Key::Escape);
     EXPECT_TRUE(isVisible());

@@ -60,13 +60,8 @@ void WindowFollower::ShownOverListed(DefaultWindow* top, int front) {
 
 void WindowFollower::Show(bool shouldShow) {
     if (std::exchange(isShown, shouldShow) == shouldShow) return;
-    Motion* const motion = Self().Find<Motion>();
-    if (isShown || !motion) Self().SetVisible(isShown);
-    if (!motion) return;
-    if (isShown)
-        motion->Play();
-    else
-        motion->PlayReverse([this] { Self().SetVisible(false); });
+    Self().SetVisible(isShown);
+    if (Motion* const motion = Self().Find<Motion>(); motion && isShown) motion->Play();
 }
 
 void WindowFollower::FrontOfListed(DefaultWindow* top, int front) {

@@ -20,7 +20,7 @@ namespace Quenvel {
 //     hiddenWhileOpen  hidden and without input while a listed window is open anywhere in the stack
 //     onlyUnder        active only while the foremost window is listed
 // `goneUnder = { "ChapterFinishedWindow" }` hides the element below these windows, whatever the rule. If the element
-// has a `motion`, `shownOverListed` plays it to show and hide the element.
+// has a `motion`, `shownOverListed` plays it when the element appears again.
 class WindowFollower : public Component {
   public:
     explicit WindowFollower(const boost::json::value& settings);
