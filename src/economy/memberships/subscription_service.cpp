@@ -285,7 +285,7 @@ Task<std::optional<SubscriptionPackageInfo>> SubscriptionService::LoadPackage(st
     co_await Connect();
     const MembershipPackage* const package = SubscriptionExtension::GetPackage(offerings, offeringKey);
     if (!package) {
-        Logger::LogError(*this, "There is no offering {}", offeringKey);
+        Logger::LogError(*this, "No offering for {}", offeringKey);
         co_return std::nullopt;
     }
     Logger::Log(*this, "Offering {}: {} for {}", offeringKey, package->product, package->priceText);
