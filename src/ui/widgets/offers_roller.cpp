@@ -1,6 +1,8 @@
 #include "ui/widgets/offers_roller.h"
 
+#include "engine/motion/cross_fade.h"
 #include "engine/motion/tween.h"
+#include "engine/view/pic.h"
 
 namespace Quenvel {
 
@@ -27,6 +29,9 @@ Task<> OffersRoller::Roll() {
         const int shown = roller->Page();
         if (std::exchange(page, shown) != shown) continue;
         page = (shown + 1) % roller->Pages();
+        const Node& next = *roller->Nodes()[static_cast<std::size_t>(page)];
+        if (const Pic* const picture = next.FirstOf<Pic>())  // it must not slide in without its picture
+            co_await WaitUntilReady(picture->Shown(), {roller->Place().w, roller->Place().h});
         if (page > 0)
             roller->GoToPage(page);
         else if (shown > 0)

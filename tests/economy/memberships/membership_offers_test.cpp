@@ -13,6 +13,7 @@
 #include "economy/rewards/pack_reward_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/view/button.h"
+#include "engine/view/pic.h"
 #include "engine/view/scroll.h"
 #include "platform/device_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
@@ -340,6 +341,19 @@ TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
     game.Tap(*game.Find("becomeMember")->FindNode("button"));
     game.RunFor(moment);
     EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
+}
+
+TEST_F(MembershipOffersTest, NextPageOfTheWelcomeOfferSlidesInWithItsPicture) {
+    game.SetRemoteValue("EnablePremiumSubscription", "0");
+    game.SetRemoteValue("EnableOnboardingPremium", "1");
+    game.Restart();
+    Start();
+    CloseWindows();
+    TapAndWait("buttonLabel");
+    const Scroll& pages = dynamic_cast<Scroll&>(*game.Find("roller"));
+    const PicturePtr next = pages.Nodes()[1]->FirstOf<Pic>()->Shown();
+    ASSERT_TRUE(game.RunUntil([&pages] { return pages.Offset() > 0; }));
+    EXPECT_TRUE(next->IsReady());
 }
 
 TEST_F(MembershipOffersTest, WrongClockDoesNotExtendAnOffer) {
