@@ -54,8 +54,11 @@ void CharactersBehaviour::PrepareNextSpeakers() {
 }
 
 void CharactersBehaviour::Hide(bool withoutAnimation) {
-    if (current) current->Hide(withoutAnimation);
+    if (current) current->Hide();
     current = nullptr;
+    if (!withoutAnimation) return;
+    for (const Ref<CustomCharacter>& character : characters)  // earlier speakers may still be leaving
+        if (character) character->FinishMotion();
 }
 
 CustomCharacter* CharactersBehaviour::Find(const std::string& heroId) const {

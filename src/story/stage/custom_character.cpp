@@ -57,14 +57,13 @@ PicturePtr CustomCharacter::Prepare(const BookHeroState& next, std::string_view 
 
 Vec CustomCharacter::FigureSize() { return figure->Measure(Screen::Get().Size(), {Node::Free, Node::Free}); }
 
-void CustomCharacter::Hide(bool withoutAnimation) {
+void CustomCharacter::Hide() {
     if (!std::exchange(isOnStage, false)) return;
     FinishMotion();
     motion = Sequence(this)
                  .Append(Root(), {Property::OffsetX, {}, outside, leaveSeconds, Ease::Linear})
                  .Join(Root(), {Property::Opacity, {}, 0.8f, leaveSeconds, Ease::Linear})
                  .Play([this] { Root().SetActive(false); });
-    if (withoutAnimation) FinishMotion();
 }
 
 }  // namespace Quenvel

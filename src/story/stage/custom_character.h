@@ -16,7 +16,7 @@ class CustomCharacter : public Panel {
     // Enters from this side, unless the character is on the stage already, and then changes the face and clothes. Ends
     // when the character has entered. If the hero lacks the emotion, the face stays, which is the usual one at first.
     Task<> Show(std::string emotion, DialogSide side);
-    void Hide(bool withoutAnimation);
+    void Hide();
     void FinishMotion() { motion.Finish(); }
     void PlayEyeshine();
     // Draws a hero in advance, in the size and light of this character.

@@ -177,6 +177,17 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
 }
 
+TEST_F(StageTest, NobodyIsStillLeavingBehindAWindow) {
+    Read({Say("Adam", "smile", 2), R"(await(dialogs.ShowBlock()) await(dialogs.ShowImportantDialog("Later that day")))"});
+    game.RunFor(1);
+    const CustomCharacter& speaker = *CharactersBehaviour::Get().CurrentCharacter();
+    game.Tap("tapArea");
+    game.RunFor(0.4);
+    game.Tap("tapArea");
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow(); }, 1));
+    EXPECT_FALSE(speaker.Root().IsActive()) << "the window shows the scene as it is now";
+}
+
 TEST_F(StageTest, BadgeStaysInItsPlaceWhenTheSpeakerChanges) {
     Read({Say("Adam", "smile", 2), Say("MAINHERO", "smile", 3)});
     DialogSystem::Get().ShowRem("Adam will remember that.");
