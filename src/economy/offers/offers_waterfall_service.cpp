@@ -17,6 +17,7 @@
 #include "economy/shop/shop_defaults.h"
 #include "engine/text/strings.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/events.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/user_data.h"
@@ -53,8 +54,9 @@ OffersWaterfallService::OffersWaterfallService() {
     OfferRules::Add<ExpensiveVipSubWindow>(std::make_unique<ExpensiveVipRule>());
     OfferRules::Add<ThreeBoxWithSubWindow>(std::make_unique<ThreeBoxWithSubChecker>());
     OfferRules::Add<ThreeBoxUltimateSubWindow>(std::make_unique<ThreeBoxUltimateSubChecker>());
-    GameCore::Events().Subscribe<DiamondsMissingEvent>(
-        this, [this](const DiamondsMissingEvent& event) { RestartWaterfall(event); });
+    GameCore::Events().Subscribe<DiamondsMissingEvent>(this, [this](const DiamondsMissingEvent& event) {
+        RestartWaterfall({event.reason.wanted, event.price});
+    });
     // Offers that close with their scene aren't followed by another one.
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { waterfall.Cancel(); });
 }
@@ -65,8 +67,8 @@ Task<bool> OffersWaterfallService::Start() {
     co_return true;
 }
 
-void OffersWaterfallService::RestartWaterfall(std::optional<DiamondsMissingEvent> reason) {
-    missing = std::move(reason);
+void OffersWaterfallService::RestartWaterfall(WantedChoice wantedChoice) {
+    wanted = std::move(wantedChoice);
     auto config = RemoteConfigProvider::GetOrDefault<OffersWaterfallConfig>(keys::OffersWaterfallData);
     if (!config.nodes.empty()) waterfall = RunWaterfall(std::move(config));
 }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/services/game_services.h"
 #include "core/services/offer_rules.h"
-#include "userdata/events.h"
 
 namespace Quenvel {
 
@@ -35,6 +33,12 @@ struct OffersWaterfallConfig {
 };
 BOOST_DESCRIBE_STRUCT(OffersWaterfallConfig, (), (maxInRow, nodes))
 
+// What the player wants diamonds for.
+struct WantedChoice {
+    std::string text;  // as on the button; empty if it has no text to show
+    int price = 0;     // 0 if the player only tapped their balance
+};
+
 // Shows a few offers, one after the other, to a player who lacks diamonds or taps their diamond balance, until the
 // player buys something or no offer is left. Also holds the rules for when each offer window may be shown:
 //     GameServices::Get<OffersWaterfallService>().TryShow<Vip2TiersWindow>(place, [this] { Continue(); });
@@ -43,9 +47,8 @@ class OffersWaterfallService : public GameService, public OfferRules {
     OffersWaterfallService();
 
     // Starts the waterfall. Cancels one that is already running.
-    void RestartWaterfall(std::optional<DiamondsMissingEvent> reason = {});
-    // Why the current waterfall was started, or nullopt if the player only tapped their balance.
-    const std::optional<DiamondsMissingEvent>& Reason() const { return missing; }
+    void RestartWaterfall(WantedChoice wantedChoice = {});
+    const WantedChoice& Wanted() const { return wanted; }  // for the current waterfall
 
     // Shows the window if the shop is open and the player has made a purchase before.
     bool TryShowAfterShopPurchase(const std::string& window, const std::string& place) const;
@@ -56,7 +59,7 @@ class OffersWaterfallService : public GameService, public OfferRules {
     Task<> RunWaterfall(OffersWaterfallConfig config);
     bool IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config, const Progress& progress) const;
 
-    std::optional<DiamondsMissingEvent> missing;
+    WantedChoice wanted;
     Task<> waterfall;
 };
 

@@ -4,10 +4,11 @@
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/cross_sale_service.h"
-#include "economy/offers/offers_waterfall_service.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/currency_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -36,9 +37,8 @@ bool PerUnitOfferRule::CanShow() {
 
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;
-    const std::optional<DiamondsMissingEvent>& missing = GameServices::Get<OffersWaterfallService>().Reason();
-    WantedChoice wanted{.price = usualPrice};
-    if (missing && !missing->reason.wanted.empty()) wanted = {missing->reason.wanted, missing->price};
+    WantedChoice wanted = GameServices::Get<OffersWaterfallService>().Wanted();
+    if (wanted.text.empty()) wanted.price = usualPrice;
     WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
 }
 
@@ -48,7 +48,7 @@ void PerUnitOfferWindow::HandleParameters() {
 }
 
 void PerUnitOfferWindow::OnStarted() {
-    if (!GameServices::Get<OffersWaterfallService>().Reason())  // the player only tapped their diamond balance
+    if (GameServices::Get<OffersWaterfallService>().Wanted().price <= UserData::Get().currencyData.diamondsAmount)
         header->SetText(Localization::Translate("TXT_DIAMONDS"));
     CreateReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),

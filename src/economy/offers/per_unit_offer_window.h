@@ -1,15 +1,10 @@
 #pragma once
 
 #include "core/services/offer_rules.h"
+#include "economy/offers/offers_waterfall_service.h"
 #include "economy/offers/per_unit_offer.h"
 
 namespace Quenvel {
-
-// The choice that the player lacks diamonds for.
-struct WantedChoice {
-    std::string text;
-    int price = 0;
-};
 
 // Shows the choice that the player wanted, and packs that pay for it and some more.
 class PerUnitOfferWindow : public OfferPackWindow, public IParametrizedWindow<WantedChoice> {

@@ -54,6 +54,7 @@ void CustomMenuDialog::AnnounceTimer(int seconds) {
 void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const AnswerCallback& takeAnswer) {
     Hide();
     ++menuCount;
+    wanted = {};
     options = std::move(answers);
     for (const AnswerOption& answer : options) {
         if (answer.id == 0) continue;
@@ -93,6 +94,7 @@ void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
+    wanted = {answer.optionText, answer.priceDiamond};
     if (!AnswerActions::Pay(answer, CurrentPlace())) return;
     AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.originalText));
     AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());

@@ -48,7 +48,8 @@ void DialogSystem::OnCreated() {
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
-    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
+    diamondsBadge->Tapped.Connect(
+        this, [this] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(menu->Wanted()); });
 }
 
 // Offers the day's free answers before the player needs the first one.

@@ -38,7 +38,8 @@ void SmartphoneWindow::OnCreated() {
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->AnswerChosen.Connect(this, &SmartphoneWindow::OnAnswerChosen);
     SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *messageList, [] {}); });
-    diamondsBadge->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
+    diamondsBadge->Tapped.Connect(
+        this, [this] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(choices->Wanted()); });
 
     chat = SmartphoneMessageHistory::GetCurrentChat(CurrentBook(), GameController::Get().Script());
     if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(CurrentBook());

@@ -86,6 +86,10 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     game.Tap("chat");  // does nothing during a choice
     game.RunFor(1);
     EXPECT_EQ(Messages(), (Lines{"Well?", "How was he?"}));
+    game.Tap("diamondsBadge");
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"See for yourself!", "10", "Diamonds"}));
+    LeaveShop();
     Take("0");
     EXPECT_EQ(Messages(), (Lines{"Well?", "How was he?", "Sweet."}));
     EXPECT_EQ(Currency().diamondsAmount, 12);
