@@ -5,6 +5,7 @@
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
@@ -174,6 +175,21 @@ TEST_F(SessionTest, SessionContinuesAfterAShortPause) {
     pause(start, start.PlusSeconds(10));  // the clock was set back
     EXPECT_EQ(retention.retentionTimeInSeconds, 100 + 601);
     EXPECT_EQ(retention.sessionLengthInSeconds->back(), 0);
+}
+
+TEST_F(SessionTest, ReturnAfterALongPauseCountsForTheNewSession) {
+    game.Start();
+    game.RunFor(10);  // sends the events of the start
+    game->engine.loop.SetFocused(false);
+    SetTime(GameTimeService::Now().PlusSeconds(300));
+    game->engine.loop.SetFocused(true);
+    game.RunFor(1);
+    std::vector<std::string> sessions;
+    for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox/cloud_analytics.jsonl"))
+        if (line.at("event") == "pause_event")
+            for (const json::value& parameter : line.at("parameters").as_array())
+                if (parameter.at(0) == "session_count") sessions.emplace_back(parameter.at(1).as_string());
+    EXPECT_EQ(sessions, (std::vector<std::string>{"1", "2"}));
 }
 
 TEST_F(SessionTest, ReturningPlayersAreReported) {

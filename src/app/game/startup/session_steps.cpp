@@ -150,13 +150,13 @@ const Step steps[] = {
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
     {"sound report", ReportSound},
-    {"pause reports", ReportPauses},
     {"free reading", EndFreeReadingInTime},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"new day", ResetDailyLimitsEveryDay},
     {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
-    {"session", OpenSession},  // its report contains the link's target
+    {"session", OpenSession},         // its report contains the link's target
+    {"pause reports", ReportPauses},  // after "session": a return after a long pause counts for the new one
     {"interrupted reading", ResumeReading},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
     {"transfer of saves", MarkSavesTransferred},
