@@ -11,6 +11,7 @@
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
 #include "story/script/custom_lua_script.h"
+#include "story/stage/custom_stage.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/windows_manager.h"
@@ -86,6 +87,7 @@ Task<> GameController::EndChapter() {
     co_await DialogSystem::Get().UntilAnswered();
     co_await DialogSystem::UntilWindowsAreClosed();
     DialogSystem::Get().HideText();
+    CustomStage::Get().FinishMotions();
     co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background
     if (book.ChapterProgress() != playedChapter) co_return ExitChapter(true);  // continued on another device
     const Promise<bool> popUpsDone;

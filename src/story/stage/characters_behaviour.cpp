@@ -56,9 +56,7 @@ void CharactersBehaviour::PrepareNextSpeakers() {
 void CharactersBehaviour::Hide(bool withoutAnimation) {
     if (current) current->Hide();
     current = nullptr;
-    if (!withoutAnimation) return;
-    for (const Ref<CustomCharacter>& character : characters)  // earlier speakers may still be leaving
-        if (character) character->FinishMotion();
+    if (withoutAnimation) CustomStage::Get().FinishMotions();
 }
 
 CustomCharacter* CharactersBehaviour::Find(const std::string& heroId) const {

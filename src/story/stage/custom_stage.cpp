@@ -93,7 +93,7 @@ void CustomStage::SetBackFade(bool dark) {
 }
 
 Task<> CustomStage::LookAround() {
-    for (std::size_t i = 0; i < characters.Count(); ++i) characters[i].FinishMotion();
+    FinishMotions();
     return Pan({SideOverflow(), -SideOverflow(), place->GetPose().offset.x});
 }
 
@@ -112,6 +112,10 @@ CustomCharacter& CustomStage::AddCharacter() {
     CustomCharacter& character = characters.Add();
     character.SetLight(light);
     return character;
+}
+
+void CustomStage::FinishMotions() {
+    for (std::size_t i = 0; i < characters.Count(); ++i) characters[i].FinishMotion();
 }
 
 }  // namespace Quenvel

@@ -24,6 +24,7 @@ class CustomStage : public Panel, public SceneSingleton<CustomStage> {
     Task<> LookAround();  // pans across the background and back
 
     CustomCharacter& AddCharacter();
+    void FinishMotions();  // of characters that are entering or leaving
 
   private:
     void OnCreated() override;

@@ -178,14 +178,20 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
 }
 
 TEST_F(StageTest, NobodyIsStillLeavingBehindAWindow) {
-    Read({Say("Adam", "smile", 2), R"(await(dialogs.ShowBlock()) await(dialogs.ShowImportantDialog("Later that day")))"});
-    game.RunFor(1);
-    const CustomCharacter& speaker = *CharactersBehaviour::Get().CurrentCharacter();
-    game.Tap("tapArea");
-    game.RunFor(0.4);
-    game.Tap("tapArea");
-    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow(); }, 1));
-    EXPECT_FALSE(speaker.Root().IsActive()) << "the window shows the scene as it is now";
+    for (const char* const opening :
+         {R"(await(dialogs.ShowImportantDialog("Later that day")))", "dialogs.EndDialog(0, '')"}) {
+        SCOPED_TRACE(opening);
+        Read({Say("Adam", "smile", 2), fmt::format("await(dialogs.ShowBlock()) {}", opening)});
+        game.RunFor(1);
+        const CustomCharacter& speaker = *CharactersBehaviour::Get().CurrentCharacter();
+        game.Tap("tapArea");
+        game.RunFor(0.4);
+        game.Tap("tapArea");
+        ASSERT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow(); }, 1));
+        EXPECT_FALSE(speaker.Root().IsActive()) << "the window shows the scene as it is now";
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+    }
 }
 
 TEST_F(StageTest, BadgeStaysInItsPlaceWhenTheSpeakerChanges) {
