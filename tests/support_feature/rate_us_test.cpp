@@ -103,6 +103,13 @@ TEST_F(RateUsTest, RatingLeadsToThanksTheStoreOrAReward) {
     EXPECT_EQ(UserData::Get().rateData.nextRequestNumber, -1);
 }
 
+TEST_F(RateUsTest, TapWhileTheStarsAppearDoesNotRate) {
+    WindowsManager::OpenWindow<RateUsWindow>({});
+    game.RunFor(0.4);
+    game->engine.stage.input.Tap(*game.Find("3"));
+    EXPECT_FALSE(UserData::Get().rateData.gaveRate);
+}
+
 TEST_F(RateUsTest, RewardIsGrantedOnceEvenIfTheGameIsClosedInTheStore) {
     const RateUsWindowParams params{.ShowNativePopup = true, .IncentiveEnabled = true, .IncentiveReward = 20};
     Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(RateUsConfig{.WindowParams = params}));

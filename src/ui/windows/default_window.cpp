@@ -28,15 +28,11 @@ void DefaultWindow::Close() {
     if (self) WindowsManager::CloseWindow(*this);
 }
 
-// The window is visible immediately but ignores input until `appearing` seconds have passed, or until the motion of its
-// layout is over if that takes longer.
+// The window is visible immediately but ignores input until `appearing` seconds have passed.
 void DefaultWindow::Appear() {
-    const Motion* const own = Root().Find<Motion>();
     Root().SetInteractive(false);
     inputDelay.Stop();
-    inputDelay = Sequence(this).Wait(std::max(appearing, own ? own->seconds : 0)).Play([this] {
-        Root().SetInteractive(true);
-    });
+    inputDelay = Sequence(this).Wait(appearing).Play([this] { Root().SetInteractive(true); });
 }
 
 void DefaultAnimatedWindow::Appear() {

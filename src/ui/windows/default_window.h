@@ -68,7 +68,8 @@ class DefaultWindow : public Panel {
   protected:
     virtual void OnBackKey() { closeButton->Tap(); }
 
-    static constexpr float appearing = 0.26f;  // seconds until it takes input after opening
+    // Seconds until it takes input after opening. Layouts with a longer opening animation set it.
+    Setting<float> appearing{this, "appearing", 0.26f};
 
   private:
     friend class WindowsManager;
