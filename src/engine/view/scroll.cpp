@@ -75,8 +75,10 @@ void Scroll::GoTo(float newOffset) {
 void Scroll::GoTo(const Node& inside) {
     const Rect own = OnStage();
     const Rect rect = inside.OnStage();
-    const float before = IsSideways() ? rect.x - own.x : rect.y - own.y;
-    const float after = IsSideways() ? before + rect.w - own.w : before + rect.h - own.h;
+    const LayoutRules& rules = Rules();
+    const float before = IsSideways() ? rect.x - own.x - rules.left : rect.y - own.y - rules.top;
+    const float after =
+        IsSideways() ? rect.x + rect.w - own.x - own.w + rules.right : rect.y + rect.h - own.y - own.h + rules.bottom;
     if (before < 0)
         GoTo(offset + before);
     else if (after > 0)

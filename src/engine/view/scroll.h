@@ -14,7 +14,8 @@ class Scroll : public Node {
     float Limit() const { return limit; }  // the largest offset
     void SetOffset(float newOffset);
     void GoTo(float newOffset);
-    void GoTo(const Node& inside);  // scrolls just far enough to show the whole node
+    // Scrolls just far enough to show the whole node inside the padding, which may be covered by a header.
+    void GoTo(const Node& inside);
     Signal<float> Scrolled;
 
     int Page() const;

@@ -197,7 +197,7 @@ TEST_F(ShopTest, ShopShowsWhatThePlayerCanBuy) {
     buy("diamondsSection", "$9.99");  // the first-purchase packs disappear, and the last bought pack comes first
     EXPECT_THAT(Prices("diamondsSection"), ElementsAre("$9.99", "$19.99", "$49.99", "$4.99", "$1.99"));
     TapAndWait("adAllInButton");
-    EXPECT_GE(free.OnStage().y, 0);
+    EXPECT_GE(free.OnStage().y, 172) << "not behind the header";
 
     buy("oneTimeOffers", "$19.99");
     EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre("$51.98", "$39.99"));
