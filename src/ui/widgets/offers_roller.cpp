@@ -24,11 +24,13 @@ void OffersRoller::ShowPoints() {
 // If the player turns the page, the new page stays for the full time before the next one follows.
 Task<> OffersRoller::Roll() {
     constexpr double secondsToRead = 5;
-    for (int page = roller->Page();;) {
-        co_await Seconds(secondsToRead);
+    const FrameLoop& loop = FrameLoop::Get();
+    for (;;) {
         const int shown = roller->Page();
-        if (std::exchange(page, shown) != shown) continue;
-        page = (shown + 1) % roller->Pages();
+        const double end = loop.Time() + secondsToRead;
+        co_await Until([&] { return roller->Page() != shown || loop.Time() >= end; });
+        if (roller->Page() != shown) continue;
+        const int page = (shown + 1) % roller->Pages();
         const Node& next = *roller->Nodes()[static_cast<std::size_t>(page)];
         if (const Pic* const picture = next.FirstOf<Pic>())  // it must not slide in without its picture
             co_await WaitUntilReady(picture->Shown(), {roller->Place().w, roller->Place().h});
