@@ -121,6 +121,8 @@ void Scroll::OnDrag(const Touch& touch) {
 
 void Scroll::OnDragEnd(const Touch&) {
     if (!hasPages) return SetState(State::Rolling);
+    const float start = static_cast<float>(pageBefore) * PageLength();
+    if (turnsEasily && offset != start) return GoToPage(pageBefore + (offset > start ? 1 : -1));
     const int aimed = static_cast<int>(std::lround((offset + speed * 0.2f) / PageLength()));
     GoToPage(std::clamp(aimed, pageBefore - 1, pageBefore + 1));
 }
@@ -170,8 +172,9 @@ void Scroll::Step(double time) {
 }
 
 const AttributeTable& Scroll::Attributes() const {
-    static const AttributeTable attributes =
-        Extend<Scroll>(Node::Attributes(), {{"pages", [](Scroll& s, const auto& v) { s.hasPages = v.as_bool(); }}});
+    static const AttributeTable attributes = Extend<Scroll>(
+        Node::Attributes(), {{"pages", [](Scroll& s, const auto& v) { s.hasPages = v.as_bool(); }},
+                             {"easyTurns", [](Scroll& s, const auto& v) { s.turnsEasily = v.as_bool(); }}});
     return attributes;
 }
 

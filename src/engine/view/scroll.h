@@ -5,7 +5,8 @@
 namespace Quenvel {
 
 // A scroll view. A row scrolls horizontally, everything else vertically. With `pages = true`, it stops at whole pages,
-// which have its own width or height. Children with `abs = true` don't scroll.
+// which have its own width or height; a short, slow drag returns to the page unless `easyTurns = true`. Children with
+// `abs = true` don't scroll.
 class Scroll : public Node {
   public:
     explicit Scroll(std::string nodeName = {});
@@ -56,6 +57,7 @@ class Scroll : public Node {
     float dragged = 0;     // since the last frame
     int pageBefore = 0;
     bool hasPages = false;
+    bool turnsEasily = false;
     State state = State::Still;
     Connection stepping;
 };

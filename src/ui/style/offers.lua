@@ -28,7 +28,7 @@ function ClubPages(own)
                 Text { name, textKey = text, w = "fill", text_align = "center" } } }
     end
     return Stack(with({ "pages", safeArea = "bottom", w = "fill", h = "fill", pb = below,
-        Scroll { "roller", flow = "row", pages = true, w = "fill", h = "fill",
+        Scroll { "roller", flow = "row", pages = true, easyTurns = true, w = "fill", h = "fill",
             page("loading_2", 372, "TXT_TRAIN_WAITS", "TXT_CLUB_GO_BACK"), page("loading_1", 400, "TXT_EVENING_UNDISTURBED", "TXT_CLUB_NO_ADS"),
             page("loading_3", 420, "TXT_SOMETHING_EVERY_DAY", nil, "heartsPerMonthText") },
         Row { "points", anchor = "bottom", dy = -78, gap = 16, PageDot { "visualPoint", template = true } } }, own))

@@ -121,6 +121,20 @@ TEST_F(InputTest, NestedScrollViewsShareADrag) {
     EXPECT_GT(page.Offset(), 100);
 }
 
+TEST_F(InputTest, ShortSlowDragTurnsOnlyPagesWithEasyTurns) {
+    for (const auto& [attribute, offset] : {std::pair{"", 0}, {"easyTurns = true,", 600}}) {
+        Node& window = Show(fmt::format(R"(return Window {{ Scroll {{ "shelf", flow = "row", w = 600, pages = true, {}
+            Box {{ w = "fill", h = 300, fill = "paper" }}, Box {{ w = "fill", h = 300 }} }} }})",
+                                        attribute));
+        stage.input.PointerDown({500, 100});
+        stage.input.PointerMove({400, 100});
+        RunFor(1);
+        stage.input.PointerUp({400, 100});
+        RunFor(2);
+        EXPECT_EQ(window.FindNode<Scroll>("shelf")->Offset(), offset) << attribute;
+    }
+}
+
 TEST_F(InputTest, KeysArePassedFromFrontToBack) {
     Show(
         R"(return Window { fill = "page", Button { "home", hotkey = "escape" }, Button { "read", hotkey = "space" } })");
