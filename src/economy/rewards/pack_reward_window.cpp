@@ -13,7 +13,7 @@ void PackRewardWindow::OnCreated() {
 }
 
 void PackRewardWindow::HandleParameters() {
-    if (parameters.ui && !parameters.ui->header.empty()) header->SetText(parameters.ui->header);
+    header->SetText(parameters.ui ? parameters.ui->header : "");
     ShowRewards();
     const bool isRepeatable = static_cast<bool>(parameters.giveAgainForAd);
     collect->SetActive(!isRepeatable);

@@ -5,7 +5,7 @@ return Lamplight {
             Column { "item", template = true, w = "fill", align = "center", gap = 18,
                 Pic { w = "fill", h = 430, fit = "contain", fy = 1 },
                 Text { style = "title", textGroup = "amounts", text_align = "center" } } },
-        Text { "header", style = "heading", textKey = "TXT_REWARD_YOURS", w = "fill", text_align = "center" } },
+        Text { "header", style = "heading", w = "fill", text_align = "center" } },
     Column { "buttons", w = "fill", px = 48, pb = 64, gap = 24, anchor = "bottom",
         Button { "collect", textKey = "TXT_COLLECT", hotkey = "enter" },
         Button { "adButton", active = false, icon = "advertisement", textKey = "TXT_REWARD_AGAIN",
