@@ -144,7 +144,7 @@ void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
         if (isWatched) GameServices::Get<RewardService>().GrantRewards(given.rewards, {.analytics = given.analytics});
         done();
     };
-    ads.ShowRewardedAd(watched, GetScreenPath(), "pack_reward", ads.CurrentRewardPlacement);
+    ads.ShowRewardedAd(watched, "PackRewardWindow", "pack_reward", ads.CurrentRewardPlacement);
 }
 
 }  // namespace
