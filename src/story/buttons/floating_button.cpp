@@ -10,8 +10,6 @@ namespace Quenvel {
 
 namespace {
 
-constexpr float hiddenOpacity = 0.75f;
-
 struct SeenButtons {
     std::set<std::type_index> kinds;
 };
@@ -23,7 +21,7 @@ void FloatingButton::OnCreated() { Root().Tapped.Connect(this, &FloatingButton::
 void FloatingButton::Slide(bool shouldHide) {
     if (std::exchange(isHidden, shouldHide) == shouldHide) return;
     Animate(Root(), {Property::OffsetX, {}, shouldHide ? HiddenOffset() : 0, slideSeconds});
-    Animate(Root(), {Property::Opacity, {}, shouldHide ? hiddenOpacity : 1, slideSeconds});
+    Animate(Root(), {Property::Opacity, {}, shouldHide ? *hiddenOpacity : 1, slideSeconds});
 }
 
 float FloatingButton::HiddenOffset() const {

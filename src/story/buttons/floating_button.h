@@ -21,6 +21,7 @@ class FloatingButton : public Panel {
     // hidden.
     void StartHiddenIfSeenBefore();
     Setting<float> slideSeconds{this, "slideSeconds", 0.5f};
+    Setting<float> hiddenOpacity{this, "hiddenOpacity", 0.75f};
 
   private:
     float HiddenOffset() const;

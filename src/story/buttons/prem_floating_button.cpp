@@ -29,9 +29,12 @@ void PremFloatingButton::OnCreated() {
     Subscriptions().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::PremiumAccess && isActive) Root().SetActive(false);
     });
+    if (!Root().IsActive()) return;
+    Stage::Get().LayOut();
+    FlyInFrom(Screen::Get().Size().x, Root().OnStage().Middle().y);  // in later chapters, from the edge
 }
 
-// Flies from the paid answer to its place at the edge.
+// Flies from this point of the screen, such as the paid answer, to its place.
 void PremFloatingButton::FlyInFrom(float x, float y) {
     if (!IsDue()) return;
     constexpr float seconds = 1;

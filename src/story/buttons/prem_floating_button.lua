@@ -1,1 +1,1 @@
-return FloatingButton { icon = "crown", textKey = "TXT_CLUB" }
+return FloatingButton { icon = "crown", textKey = "TXT_CLUB", hiddenOpacity = .6 }
