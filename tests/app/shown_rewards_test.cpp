@@ -72,7 +72,8 @@ const struct {
      [](const Shown& shown) {
          WindowsManager::OpenWindow<PackRewardWindow>(
              {.rewards = {shown.reward}, .giveAgainForAd = [](const auto&) {}});
-     }},
+     },
+     nullptr, ""},
     {"goal", "item",
      [](const Shown& shown) {
          Configure(keys::TopUpLiveopsData,

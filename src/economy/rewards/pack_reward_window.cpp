@@ -19,7 +19,7 @@ void PackRewardWindow::HandleParameters() {
     collect->SetActive(!isRepeatable);
     continueButton->SetActive(isRepeatable);
     adButton->SetActive(isRepeatable);
-    ShowReward(*again, parameters.rewards.front());
+    ShowReward(*again, parameters.rewards.front(), "");
     PlayEntrance();
 }
 
