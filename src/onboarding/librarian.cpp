@@ -31,6 +31,8 @@ TweenHandle OnboardingViewHuman::MoveIn() {
 
 TweenHandle OnboardingViewHuman::MoveAside(bool isAside) { return MoveTo(isAside ? -560.f : 0.f); }
 
-TweenHandle OnboardingViewHuman::MoveTo(float x) { return Animate(Root(), {Property::OffsetX, {}, x, 0.5f}); }
+TweenHandle OnboardingViewHuman::MoveTo(float x) {
+    return Animate(Root(), {Property::OffsetX, {}, x, 0.5f, Ease::Linear});
+}
 
 }  // namespace Quenvel
