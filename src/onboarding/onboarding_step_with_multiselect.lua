@@ -13,4 +13,4 @@ return Window { "stepWithSelectionInterests",
             Row { w = 204, h = 144, justify = "center", radius = 36, fill = "page_card", Text { "selectedText", style = "label" } },
             Stack { grow = 1, h = 144, PolicyBlock { flow = "column", gap = 0, align = "center" },
                 Button { "confirmButton", textKey = "TXT_THAT_IS_ME", active = false, hotkey = "enter",
-                    motion = { kind = "fade", starts = "shown" } } } } } }
+                    motion = { kind = "fade" } } } } } }

@@ -14,4 +14,4 @@ return Window { "stepWithSelection",
             px = 36, pt = 36, pb = 46, active = false, Field { "inputField", hintKey = "TXT_YOUR_NAME", max_length = 20 } },
         Stack { w = "fill", h = 144, PolicyBlock {},
             Button { "confirmButton", textKey = "TXT_MY_ANSWER", active = false, hotkey = "enter",
-                motion = { kind = "fade", starts = "shown" } } } } }
+                motion = { kind = "fade" } } } } }

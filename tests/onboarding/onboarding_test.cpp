@@ -182,6 +182,7 @@ TEST_F(OnboardingTest, OptionsCanBeChosenUpToTheLimit) {
     for (const char* const tag : {"Rain", "Secrets"}) Choose(tag);
     EXPECT_TRUE(FindWith("Secrets")->IsOn());
     for (const char* const tag : {"Music", "Theatre", "Secrets"}) Choose(tag);
+    game.RunFor(0.3);
     EXPECT_FALSE(game.Find("confirmButton"));
 }
 
@@ -211,9 +212,7 @@ TEST_F(OnboardingTest, PlayersFromAChatCampaignStartInTheChats) {
     game.Start();
     SkipGreeting();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("inputField") != nullptr; }));
-    game.RunFor(0.5);
-    game.Tap("inputField");
-    game->engine.stage.input.TypeText("Ann");
+    game->engine.stage.input.TypeText("Ann");  // the field has the focus
     game.RunFor(0.3);
     Answer({});
     Answer({"A woman"});

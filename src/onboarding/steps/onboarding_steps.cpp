@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "core/utils/random.h"
+#include "engine/motion/motion.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
+#include "engine/view/stage.h"
 #include "library/book_list_helper.h"
 #include "library/localized_pick.h"
 
@@ -54,9 +56,15 @@ void OnboardingQuestionStep::ClearOptions() {
 
 Task<> OnboardingQuestionStep::WaitForConfirmation() { return WaitForTap(*confirmButton); }
 
+// The button can be tapped once it has faded in completely.
 void OnboardingQuestionStep::SetConfirmVisible(bool isVisible) {
-    confirmButton->SetActive(isVisible);
-    if (isVisible) HideTerms();
+    if (std::exchange(isConfirmVisible, isVisible) == isVisible) return;
+    Motion& fading = *confirmButton->Find<Motion>();
+    confirmButton->SetInteractive(false);
+    if (!isVisible) return fading.PlayReverse([this] { confirmButton->SetActive(false); });
+    HideTerms();
+    confirmButton->SetActive(true);
+    fading.Play([this] { confirmButton->SetInteractive(true); });
 }
 
 void OnboardingQuestionStep::AddOption(Toggle& toggle, const OnboardingOption& option) {
@@ -102,6 +110,7 @@ Task<std::string> OnboardingStepWithSelection::AskOpen(std::string question) {
     const Connection writing =
         inputField->Changed.Connect([this](const std::string& written) { SetConfirmVisible(!Trim(written).empty()); });
     Show(question);
+    Stage::Get().input.SetFocus(&*inputField);
     co_await WaitForConfirmation();
     writing.Disconnect();
     openResponse->SetActive(false);

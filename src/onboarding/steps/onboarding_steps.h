@@ -58,6 +58,7 @@ class OnboardingQuestionStep : public OnboardingStepView {
     void RefreshLimit(const Toggle* picked);
 
     Changed onChanged;
+    bool isConfirmVisible = false;
     std::vector<Ref<Toggle>> toggles;
     Element<Button> confirmButton{this, "confirmButton"};
     Element<Node> policyBlock{this, "policyBlock"};
