@@ -4,6 +4,7 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/motion/motion.h"
 #include "story/dialogue/dialog_system.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/onboarding_data.h"
@@ -36,10 +37,10 @@ void FirstChoiceTutorWindow::OnCreated() {
 void FirstChoiceTutorWindow::OnClick() {
     if (++step == std::size(panels)) return Close();
     button->SetText(Localization::Translate(panels[step].button));
-    firstPanel->SetActive(false);
-    secondPanel->SetActive(step == 1);
+    Node& previous = step == 1 ? *firstPanel : *secondPanel;
+    previous.Find<Motion>()->PlayReverse([&previous] { previous.SetActive(false); });
+    (step == 1 ? secondPanel : thirdPanel)->SetActive(true);
     hand->SetActive(step == 1 && AreAnswersShown());
-    thirdPanel->SetActive(step == 2);
     if (step == 2) GiveStartingCurrencies(source);
     ReportPanel();
     Run(AllowNext());
