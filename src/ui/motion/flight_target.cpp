@@ -30,10 +30,9 @@ Node* FindFlightTarget(std::string_view kind) {
 
 void Fly(const std::string& picture, const Rect& from, const Rect& to, std::function<void()> arrived) {
     constexpr float seconds = 0.5f;
+    constexpr float bow = 250;  // the path's largest distance from a straight line, to the left
     constexpr int aboveWindows = 15'000;
-    Pic& flying = Stage::Get().Root().AddChild<Pic>("flying");
-    flying.SetPicture(picture);
-    flying.ChangeAppearance().fit = PictureFit::Contain;
+    Node& flying = Stage::Get().Root().AddChild<Node>("flying");
     flying.SetOrder(aboveWindows);
     flying.SetBlocksInput(false);
     LayoutRules& place = flying.ChangeRules();
@@ -41,15 +40,35 @@ void Fly(const std::string& picture, const Rect& from, const Rect& to, std::func
     place.shift = {to.x, to.y};
     place.w = to.w;
     place.h = to.h;
+    const auto add = [&flying](const std::string& shown) -> Pic& {
+        Pic& added = flying.AddChild<Pic>();
+        added.SetPicture(shown);
+        added.ChangeAppearance().fit = PictureFit::Contain;
+        added.ChangeRules().w = added.ChangeRules().h = Length::Fill;
+        return added;
+    };
+    Pic& shine = add("effects/spark");
+    Pic& icon = add(picture);
+    shine.ChangePose().scale = {};
+
     const Vec distance = from.Middle() - to.Middle();
+    const float startScale = std::max(1.f, from.h / std::max(1.f, to.h));
     Sequence(&flying)
-        .Append(flying, {Property::OffsetX, distance.x, 0, seconds, Ease::InOut})
-        .Join(flying, {Property::OffsetY, distance.y, 0, seconds, Ease::In})
-        .Join(flying, {Property::Scale, std::max(1.f, from.h / std::max(1.f, to.h)), 1, seconds, Ease::In})
-        .Play([&flying, arrived = std::move(arrived)] {
-            flying.Destroy();
+        .Append(icon, {Property::OffsetX, 0, -bow, seconds / 2})
+        .Append(icon, {Property::OffsetX, -bow, 0, seconds / 2, Ease::In})
+        .Play();
+    Sequence(&flying)
+        .Append(flying, {Property::OffsetX, distance.x, 0, seconds, Ease::Linear})
+        .Join(flying, {Property::OffsetY, distance.y, 0, seconds, Ease::Linear})
+        .Join(icon, {Property::Scale, startScale, 1, seconds})
+        .Call([arrived = std::move(arrived)] {
             if (arrived) arrived();
-        });
+        })
+        .Append(icon, {Property::Scale, 1, 1.75f, seconds / 4})
+        .Join(shine, {Property::Scale, 0.f, 3, seconds / 4})
+        .Append(icon, {Property::Scale, 1.75f, 1, seconds / 4})
+        .Join(shine, {Property::Scale, 3, 0, seconds / 4})
+        .Play([&flying] { flying.Destroy(); });
 }
 
 }  // namespace Quenvel

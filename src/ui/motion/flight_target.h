@@ -20,7 +20,7 @@ class FlightTarget : public Component {
 // Returns the first visible target of this kind, or nullptr: then the reward appears without a flight.
 Node* FindFlightTarget(std::string_view kind);
 
-// Moves a picture from one place on the stage to another, above all windows, and removes it when it arrives.
+// Moves a picture from one place on the stage to another, above all windows. It flashes when it arrives and disappears.
 //     if (Node* const wallet = FindFlightTarget("diamonds"))
 //         Fly("interface/diamond", heap->OnStage(), wallet->OnStage(), [this] { … });
 void Fly(const std::string& picture, const Rect& from, const Rect& to, std::function<void()> arrived = {});

@@ -23,9 +23,10 @@ TEST_F(WidgetTest, RewardsFlyToTheFirstVisibleCounter) {
     game.RunFor(0.3);
     EXPECT_TRUE(game.Find("flying"));
     EXPECT_EQ(arrived, 0);
-    game.RunFor(0.4);
-    EXPECT_FALSE(game.Find("flying"));
+    game.RunFor(0.3);
     EXPECT_EQ(arrived, 1);
+    game.RunFor(0.3);
+    EXPECT_FALSE(game.Find("flying"));
 }
 
 }  // namespace
