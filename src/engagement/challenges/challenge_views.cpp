@@ -30,6 +30,8 @@ void NewChallengeView::OnCreated() {
     });
     collectBut->Tapped.Connect(this, [this] {
         collectBut->SetEnabled(false);
+        stars->SetActive(false);
+        stars->SetActive(true);  // starts their animation again
         if (collect) collect(ref, *collectBut);
     });
 }

@@ -28,6 +28,7 @@ class NewChallengeView : public Panel {
     Element<Text> progressLabel{this, "progressLabel"};
     Element<Node> prize{this, "prize"};
     Element<Button> collectBut{this, "collectBut"};
+    Element<Node> stars{this, "stars"};
     Element<Button> adButton{this, "adButton"};
     Element<Button> button{this, "button"};
 

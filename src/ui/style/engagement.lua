@@ -38,7 +38,7 @@ end
 -- A challenge as a row, controlled by the class NewChallengeView. Its states are the values of ChallengeViewState. The
 -- reward or `collectBut` is on the right. extra = "adButton" or extra = "button", which allows notifications, adds that
 -- button above the reward. Other elements: challengeImg, descriptionLabel, progressBar, progressLabel, prize,
--- rewardClaimedPanel.
+-- rewardClaimedPanel, and the stars around a reward that was just taken.
 local challenge_icons = { MakeFreeChoice = "chat", MakePremiumChoice = "diamond", CompleteChapter = "book", ReadChapterInBooks = "books",
     ChangeOutfit = "dress", ChangeHairstyle = "comb", ComeBackToTheGame = "calendar", LoginForDays = "calendar",
     WatchRewardedAd = "advertisement", PushNotificationAllowed = "bell", ReadMinutes = "clock", Milestone = "trophy" }
@@ -58,6 +58,10 @@ function ChallengeView(own)
         return with_states({ Active = usual, Progress = usual, Passive = passive }, state, own)
     end
     local function only(where, own) return shown_in(where, states, state, own) end
+    local function star(x, y, size)
+        return Pic { src = "effects/spark", abs = true, dx = x, dy = y, w = size, h = size,
+            motion = { kind = "scale", from = 1, to = 0, seconds = .6, starts = "shown" } }
+    end
     local extra = take(own, "extra")
     local function more(name, text, key)
         return Button { name, style = "deep", type = "strong", text = text, textKey = key, h = 100, px = 12,
@@ -76,7 +80,9 @@ function ChallengeView(own)
                 more("button", "Allow", "TXT_CHALLENGE_ALLOW"),
                 Prize(only("Progress", { "prize", size = 52, style = "strong", h = 60 })),
                 Button(only("Active", { "collectBut", text = "Take", textKey = "TXT_CHALLENGE_TAKE", h = 116, px = 16 })),
-                Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })) } }, own)))
+                Icon(only("Passive", { "rewardClaimedPanel", src = "check", dark = true, size = 72 })),
+                Stack { "stars", abs = true, anchor = "center", w = 216, h = 116, active = false, blocks = false,
+                    star(-24, 40, 90), star(70, -34, 64), star(150, 30, 110) } } }, own)))
 end
 
 -- A card with a progress bar and a chest at each milestone: PrizeTrack { filled = .5, { picture = "small", size = 170,
