@@ -73,12 +73,11 @@ std::vector<int> Achievement::GetMilestonesToCollect() const {
     return due;
 }
 
-std::vector<Reward> Achievement::RewardsOf(const std::vector<int>& milestones) const {
+std::vector<Reward> Achievement::RewardsOf(int milestone) const {
     int hearts = 0;
     int keys = 0;
-    for (const int milestone : milestones)
-        for (const auto& [type, amount] : Milestones.at(static_cast<std::size_t>(milestone)).Rewards)
-            (type == AchievementRewardType::Heart ? hearts : keys) += amount;
+    for (const auto& [type, amount] : Milestones.at(static_cast<std::size_t>(milestone)).Rewards)
+        (type == AchievementRewardType::Heart ? hearts : keys) += amount;
     std::vector<Reward> rewards = RewardFactory::CreateCurrencyRewards(hearts, keys);
     std::ranges::reverse(rewards);  // tickets first
     return rewards;
@@ -117,7 +116,7 @@ void AchievementService::GiveReward(const Achievement& achievement) const {
         if (!achievement.Collect(milestone)) continue;
         const int goal = achievement.Milestones[static_cast<std::size_t>(milestone)].Goal;
         const std::string name = fmt::format("{}_{}", achievement.GetAnalyticsId(), goal);
-        GameServices::Get<RewardService>().GrantRewards(achievement.RewardsOf({milestone}),
+        GameServices::Get<RewardService>().GrantRewards(achievement.RewardsOf(milestone),
                                                         {.analytics = {"achievement", GetScreenPath(), name},
                                                          .once = name,
                                                          .showWindow = true,

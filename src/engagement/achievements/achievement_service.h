@@ -49,7 +49,7 @@ struct Achievement {
     AchievementStatus GetStatus() const;
     int GetNextMilestone() const;  // the next goal, or the last one if all are reached
     std::vector<int> GetMilestonesToCollect() const;
-    std::vector<Reward> RewardsOf(const std::vector<int>& milestones) const;  // the sum
+    std::vector<Reward> RewardsOf(int milestone) const;  // at most one of each currency
     MilestoneRewardStatus GetRewardStatus(int milestone) const;
     bool Collect(int milestone) const;  // marks the milestone as collected; returns false if it already was
     std::string GetAnalyticsId() const;

@@ -109,10 +109,9 @@ void AchievementDetailsWindow::CreateRewards() {
 
 // The button collects the rewards that are due. If there are none, it closes the window.
 void AchievementDetailsWindow::SetupButton() {
-    const std::vector<Reward> all = parameters.RewardsOf(parameters.GetMilestonesToCollect());
-    claimButton->ShowState(all.empty() ? "close" : "collect");
-    claimButton->SetText(all.empty() ? Localization::Translate("TXT_CLOSE")
-                                     : Localization::Translate("TXT_TAKE_REWARD", {NameOf(all)}));
+    const bool canClaim = !parameters.GetMilestonesToCollect().empty();
+    claimButton->ShowState(canClaim ? "collect" : "close");
+    claimButton->SetText(Localization::Translate(canClaim ? "BTN_CLAIM" : "TXT_CLOSE"));
 }
 
 }  // namespace Quenvel
