@@ -50,8 +50,8 @@ void Collect(Outcome outcome) {
     const LimitedOfferReward today = TodaysReward();
     Progress().AdvanceDay();
     outcome.once = fmt::format("week {}", *Progress().dayCounter);
-    AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
     GameServices::Get<RewardService>().GrantRewards(today.ToRewards(), std::move(outcome));
+    AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
 }
 
 }  // namespace Quenvel::SevenDays
