@@ -15,7 +15,14 @@ std::optional<json::value> Parse(const std::string& text) {
     return failure ? std::nullopt : std::optional(std::move(value));
 }
 
+// Writes 0.99, where `json::serialize` writes 9.9E-1. Whole numbers keep their decimal point.
+std::string Readable(double number) {
+    const std::string text = fmt::format("{}", number);
+    return text.find_first_of(".e") == std::string::npos ? text + ".0" : text;
+}
+
 std::string Indented(const json::value& value, const std::string& margin = "\n") {
+    if (const double* const number = value.if_double()) return Readable(*number);
     const std::string inner = margin + "    ";
     std::vector<std::string> lines;
     if (const json::object* const object = value.if_object()) {
@@ -27,9 +34,9 @@ std::string Indented(const json::value& value, const std::string& margin = "\n")
     }
     const json::array* const array = value.if_array();
     if (!array) return json::serialize(value);
-    if (std::ranges::none_of(*array, &json::value::is_structured)) return json::serialize(value);
-    for (const json::value& member : *array) lines.push_back(inner + Indented(member, inner));
-    return fmt::format("[{}{}]", fmt::join(lines, ","), margin);
+    const bool isOneLine = std::ranges::none_of(*array, &json::value::is_structured);
+    for (const json::value& member : *array) lines.push_back((isOneLine ? "" : inner) + Indented(member, inner));
+    return fmt::format("[{}{}]", fmt::join(lines, ","), isOneLine ? "" : margin);
 }
 
 }  // namespace

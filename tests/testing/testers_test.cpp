@@ -250,6 +250,17 @@ TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
     EXPECT_EQ(diamonds(), 30);
 }
 
+TEST_F(TestersTest, EditorShowsPricesAsPlainNumbers) {
+    game.Start();
+    const std::string prices = R"({"pack":9.9E-1,"sums":[5E0,1E300,3]})";
+    std::string applied;
+    JsonEditor::Edit("Prices", prices, [&applied](const std::string& text) { applied = text; });
+    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("inputField")).GetText(),
+              "{\n    \"pack\": 0.99,\n    \"sums\": [5.0,1e+300,3]\n}");
+    game.Tap("closeButton");
+    EXPECT_EQ(applied, prices) << "closing without an edit must not change the value";
+}
+
 TEST_F(TestersTest, WipeResetsOnlyThisPlayer) {
     AllowCheats();
     game.Restart();
