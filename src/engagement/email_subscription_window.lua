@@ -1,4 +1,4 @@
-return Window { fill = "page", appearing = .4,
+return Window { fill = "page", appearSeconds = .4,
     Archive { "girlAnimation", h = 1500, dy = 110, motion = { kind = "slideIn", side = "right", distance = 400, starts = "shown" } },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { "popupAnimation", motion = { kind = "slideIn", distance = 700, delay = .2, starts = "shown" },

@@ -1,6 +1,6 @@
 -- Only one of the three panels is visible.
 local function panel(name, own) return Column(with({ name, w = "fill", gap = 28, active = false }, own)) end
-return Window { dim = .4, blur = 9, appearing = .52,
+return Window { dim = .4, blur = 9, appearSeconds = .52,
     Pic { "characterPicture", src = "interface/librarian_smile", view = "30 0 520 520", w = 920, h = 920, anchor = "bottom",
         dy = -360,
         motion = { kind = "slideIn", side = "right", distance = 1000, seconds = .52, delay = .26, starts = "shown" } },

@@ -1,4 +1,4 @@
-return Window { dim = .4, blur = 9, appearing = .52,
+return Window { dim = .4, blur = 9, appearSeconds = .52,
     Pic { src = "interface/librarian_smile", view = "30 0 520 520", w = 920, h = 920, anchor = "bottom", dy = -440,
         motion = { kind = "slideIn", side = "right", distance = 1000, seconds = .52, delay = .26, starts = "shown" } },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close",

@@ -231,7 +231,7 @@ void ChatWindow::OfferAnswers(const ChatStep& step) {
     const auto& options = LocalSettings::ThisRun().chatsForTesters;
     const bool hasQuestion = step.node->chatType == ChatDialogType::Choice;
     if (hasQuestion ? options.jumpPaidToPaid && !isPaid : options.jumpPaidToPaid || options.jumpChoiceToChoice)
-        Run(UsefulCoroutines::DoAfterDelay(appearing, [this] { bottomPanel->ClickPlayerMessage(); }));
+        Run(UsefulCoroutines::DoAfterDelay(appearSeconds, [this] { bottomPanel->ClickPlayerMessage(); }));
 }
 
 ChatHeroMessage& ChatWindow::AddHeroMessage(std::string_view content, std::size_t index) {

@@ -162,7 +162,8 @@ void Vip2TiersWindow::OfferBetterDeal() {
     close->SetText(Localization::Translate("TXT_NO_STALLS_FOR", {PriceSentence(InfoOf(tiers->Cheap))}));
     vip2UpsellPanel->SetActive(true);
     vip2UpsellPanel->SetInteractive(false);
-    Animate(*vip2UpsellPanel, {Property::Opacity, 0, 1, appearing}, [this] { vip2UpsellPanel->SetInteractive(true); });
+    Animate(*vip2UpsellPanel, {Property::Opacity, 0, 1, appearSeconds},
+            [this] { vip2UpsellPanel->SetInteractive(true); });
 }
 
 // Disables all buttons of the panel after the first tap.

@@ -3,7 +3,7 @@ local function arrow(name, side, turn)
         Icon { src = "back", size = 72, dark = true, anchor = "center", turn = turn } }
 end
 local function above_sheet(own) return Stack(with({ w = "fill", h = "fill", pt = 130, pb = 830 }, own)) end
-return Window { dim = .4, blur = 9, appearing = .5, motion = { kind = "fade", seconds = .5 },
+return Window { dim = .4, blur = 9, appearSeconds = .5, motion = { kind = "fade", seconds = .5 },
     Pic { "background", w = "fill", h = "fill", effect = "blur", strength = .5 },
     Stack { "picker", w = "fill", h = "fill",
         OfferPages { above_sheet { Stack { w = 760, h = 760, anchor = "center", shrinkInto = true, radius = 380, fill = "paper",

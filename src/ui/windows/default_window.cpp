@@ -28,11 +28,11 @@ void DefaultWindow::Close() {
     if (self) WindowsManager::CloseWindow(*this);
 }
 
-// The window is visible immediately but ignores input until `appearing` seconds have passed.
+// The window is visible immediately but ignores input until `appearSeconds` have passed.
 void DefaultWindow::Appear() {
     Root().SetInteractive(false);
     inputDelay.Stop();
-    inputDelay = Sequence(this).Wait(appearing).Play([this] { Root().SetInteractive(true); });
+    inputDelay = Sequence(this).Wait(appearSeconds).Play([this] { Root().SetInteractive(true); });
 }
 
 void DefaultAnimatedWindow::Appear() {

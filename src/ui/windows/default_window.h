@@ -69,7 +69,7 @@ class DefaultWindow : public Panel {
     virtual void OnBackKey() { closeButton->Tap(); }
 
     // Seconds until it takes input after opening. Layouts with a longer opening animation set it.
-    Setting<float> appearing{this, "appearing", 0.26f};
+    Setting<float> appearSeconds{this, "appearSeconds", 0.26f};
 
   private:
     friend class WindowsManager;

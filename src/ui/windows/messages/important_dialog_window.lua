@@ -1,4 +1,4 @@
-return Window { onlyInBookLocale = true, dim = .72, blur = 9, appearing = .5, motion = { kind = "fade", seconds = .5 },
+return Window { onlyInBookLocale = true, dim = .72, blur = 9, appearSeconds = .5, motion = { kind = "fade", seconds = .5 },
     Column { anchor = "center", w = 860, gap = 40, align = .5,
         Icon { src = "warning", size = 128 },
         Text { "headerText", style = "title", textKey = "TXT_ATTENTION", text_align = "center" },
