@@ -126,10 +126,7 @@ TEST_F(InputTest, ShortSlowDragTurnsOnlyPagesWithEasyTurns) {
         Node& window = Show(fmt::format(R"(return Window {{ Scroll {{ "shelf", flow = "row", w = 600, pages = true, {}
             Box {{ w = "fill", h = 300, fill = "paper" }}, Box {{ w = "fill", h = 300 }} }} }})",
                                         attribute));
-        stage.input.PointerDown({500, 100});
-        stage.input.PointerMove({400, 100});
-        RunFor(1);
-        stage.input.PointerUp({400, 100});
+        Drag({500, 100}, {400, 100}, 60);
         RunFor(2);
         EXPECT_EQ(window.FindNode<Scroll>("shelf")->Offset(), offset) << attribute;
     }
