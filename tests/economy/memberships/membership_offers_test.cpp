@@ -50,6 +50,15 @@ class MembershipOffersTest : public MembershipTest {
         return offered;
     }
     void PassDays(int days) { game->engine.loop.SetNow(GameTimeService::Now().PlusDays(days)); }
+    // From its card in the library, while it is the only offer on sale.
+    void OpenWelcomeOffer() {
+        game.SetRemoteValue("EnablePremiumSubscription", "0");
+        game.SetRemoteValue("EnableOnboardingPremium", "1");
+        game.Restart();
+        Start();
+        CloseWindows();
+        TapAndWait("buttonLabel");
+    }
 };
 
 TEST_F(MembershipOffersTest, FirstSuitableOfferIsShown) {
@@ -323,12 +332,7 @@ TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
 }
 
 TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
-    game.SetRemoteValue("EnablePremiumSubscription", "0");
-    game.SetRemoteValue("EnableOnboardingPremium", "1");
-    game.Restart();
-    Start();
-    CloseWindows();
-    TapAndWait("buttonLabel");
+    OpenWelcomeOffer();
     EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
     CloseWindows();
     ShopDefaults::OpenShop("test");
@@ -344,12 +348,7 @@ TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
 }
 
 TEST_F(MembershipOffersTest, NextPageOfTheWelcomeOfferSlidesInWithItsPicture) {
-    game.SetRemoteValue("EnablePremiumSubscription", "0");
-    game.SetRemoteValue("EnableOnboardingPremium", "1");
-    game.Restart();
-    Start();
-    CloseWindows();
-    TapAndWait("buttonLabel");
+    OpenWelcomeOffer();
     const Scroll& pages = dynamic_cast<Scroll&>(*game.Find("roller"));
     const PicturePtr next = pages.Nodes()[1]->FirstOf<Pic>()->Shown();
     ASSERT_TRUE(game.RunUntil([&pages] { return pages.Offset() > 0; }));
