@@ -78,12 +78,6 @@ Task<bool> BooksService::Start() {
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (isLoaded && !selectedBook) RebuildLists();
     });
-    // On a slow network, the list of removed books may arrive after the catalog.
-    Game::The<RemoteConfigProvider>().Loaded.Connect(this, [this] {
-        removedBooks.reset();
-        ReadRemovedBooks();
-        if (isLoaded && !selectedBook) RebuildLists();
-    });
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
         if (!isLoaded) return;
         RebuildLists();

@@ -1,12 +1,15 @@
 #include "platform/remote_values.h"
 
 #include "engine/net/http.h"
+#include "engine/storage/device_settings.h"
 #include "engine/text/json.h"
 #include "platform/cloud_server.h"
 
 namespace Quenvel {
 
-Task<json::value> RemoteValues::Fetch() const {
+static constexpr std::string_view settingsKey = "RemoteValues";
+
+Task<json::value> RemoteValues::Download() const {
     if (CloudServer* const server = CloudServer::Find()) {
         const CloudServer::Response response = co_await server->Ask("GET", "/config");
         if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
@@ -19,12 +22,18 @@ Task<json::value> RemoteValues::Fetch() const {
     co_return response.IsSuccess() ? ParseJson(response.body) : json::object();
 }
 
-Task<> RemoteValues::FetchAndActivate() {
-    const json::value fetched = co_await Fetch();
-    std::map<std::string, std::string, std::less<>> activated;
-    for (const auto& [name, value] : fetched.as_object())
-        if (!value.is_null()) activated[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);
-    values = std::move(activated);
+Task<> RemoteValues::Fetch() {
+    const json::value downloaded = co_await Download();
+    Values fetched;
+    for (const auto& [name, value] : downloaded.as_object())
+        if (!value.is_null()) fetched[name] = value.is_string() ? std::string(value.get_string()) : ToJson(value);
+    DeviceSettings::Get().Set(settingsKey, ToJson(fetched));
+}
+
+std::optional<RemoteValues::Values> RemoteValues::LastFetched() try {
+    return FromJson<std::optional<Values>>(DeviceSettings::Get().GetText(settingsKey));
+} catch (const JsonError&) {
+    return std::nullopt;  // the text is damaged
 }
 
 std::string RemoteValues::GetText(std::string_view name) const {

@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
-#include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/loading/loading_window.h"
@@ -51,21 +49,6 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     window.HomePressed.Connect([&] { isStopped = true; });
     game.Tap("home");
     EXPECT_TRUE(isStopped);
-}
-
-TEST(LoadingWindowsTest, LoadingScreensFollowLateRemoteValues) {
-    TestGame game;
-    const std::filesystem::path values = game.folder / "cloud/remote_values.json";
-    WriteFile(values, "unreadable");
-    game.Start();
-    const auto hasScreen = [] {
-        return GameServices::Get<LoadingScreenService>().GetCurrentLoadingScreen() != nullptr;
-    };
-    ASSERT_TRUE(game.RunUntil(hasScreen));
-    WriteFile(values, R"({"EnableNewLoadingScreens": "0"})");
-    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_FALSE(hasScreen());
 }
 
 TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFading) {

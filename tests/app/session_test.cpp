@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "analytics/session_trackers.h"
-#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/net/json_lines.h"
-#include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
@@ -136,22 +134,6 @@ TEST_F(SessionTest, TestersKeepTheSegmentThatTheyControl) {
     LocalSettings::controlSegmentation.Set(false);
     StartAt(day.PlusDays(2));
     EXPECT_EQ(Data().currentSegment, PaySegment::MiddleNP);  // of the second session
-}
-
-TEST_F(SessionTest, PlayersKeepTheirSegmentUntilTheRemoteValuesArrive) {
-    const std::filesystem::path values = game.folder / "cloud/remote_values.json";
-    game.SetRemoteValue("FirstSessionSegments", {{"1", "highnp"}, {"2", "middlenp"}, {"3", "lownp"}});
-    const DateTime day(2026, 3, 5, 12);
-    StartAt(day);
-    Data().ForceSegment(PaySegment::Dolphin);
-    const std::string fetched = ReadFile(values).value();
-    WriteFile(values, "unreadable");
-    StartAt(day.PlusDays(1));
-    EXPECT_EQ(Data().currentSegment, PaySegment::Dolphin);
-    WriteFile(values, fetched);
-    const Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_EQ(Data().currentSegment, PaySegment::HighNP) << "the player had had one session at this start";
 }
 
 TEST_F(SessionTest, SessionContinuesAfterAShortPause) {

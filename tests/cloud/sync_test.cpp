@@ -673,16 +673,17 @@ TEST_F(CloudTest, AccountNewerThanRestoredBackupIsCreatedAgain) {
     EXPECT_EQ(CloudAccounts::Get().UserId(), user);
 }
 
-// `./serve --values` sets them while the game and the server are running.
-TEST_F(CloudTest, RemoteValuesApplyFromTheNextStart) {
-    const auto set = [&](const std::string& text) {
-        const std::filesystem::path file = game.folder / "it's new.json";
-        WriteFile(file, text);
-        return std::system(fmt::format("{}/serve --data '{}' --values \"{}\" 2> /dev/null",
-                                       GameProcess::ResourceFolder().string(), std::getenv("QUENVEL_CLOUD_DATA"),
-                                       file.string())
-                               .c_str()) == 0;
-    };
+// Sets them while the game and the server are running.
+bool SetRemoteValues(const fs::path& folder, const std::string& text) {
+    const fs::path file = folder / "it's new.json";
+    WriteFile(file, text);
+    return std::system(fmt::format("{}/serve --data '{}' --values \"{}\" 2> /dev/null",
+                                   GameProcess::ResourceFolder().string(), std::getenv("QUENVEL_CLOUD_DATA"),
+                                   file.string())
+                           .c_str()) == 0;
+}
+
+TEST_F(CloudTest, OperatorsReplaceAllRemoteValues) {
     const struct {
         std::string text;
         bool isTaken;
@@ -695,12 +696,47 @@ TEST_F(CloudTest, RemoteValuesApplyFromTheNextStart) {
         {"{}", true, "", ""},
     };
     for (const auto& [text, isTaken, one, other] : cases) {
-        EXPECT_EQ(set(text), isTaken) << text;
+        EXPECT_EQ(SetRemoteValues(game.folder, text), isTaken) << text;
         game.Restart();
         game.Start();
         EXPECT_EQ(RemoteValues::Get().GetText("One"), one) << text;
         EXPECT_EQ(RemoteValues::Get().GetText("Other"), other) << text;
     }
+}
+
+TEST_F(CloudTest, SlowRemoteValuesApplyFromTheNextStart) {
+    enum class Response { Slow, Late, None };
+    const struct {
+        const char* name;
+        bool isFirstStart;
+        Response response;
+        int onServer, applied;
+    } starts[] = {
+        {"first start", true, Response::Slow, 41, 41},
+        {"late", false, Response::Late, 42, 41},
+        {"offline after late values", false, Response::None, 43, 42},
+        {"first start, late", true, Response::Late, 44, 30},
+        {"offline after a late first start", false, Response::None, 45, 44},
+    };
+    for (const auto& [name, isFirstStart, response, onServer, applied] : starts) {
+        ASSERT_TRUE(SetRemoteValues(game.folder, fmt::format(R"({{"StartingDiamonds": {}}})", onServer)));
+        isFirstStart ? Wipe() : game.Restart();
+        connection.fault = response == Response::None ? Fault::NoConnection : Fault::NoResponse;
+        game->Start();
+        // The player's data is loaded after the remote values.
+        const double maxWait = response != Response::Late ? 5 : isFirstStart ? 15 : 8;
+        while (!UserData::Find() && FrameLoop::Get().RealTime() < maxWait) {  // doesn't wait for responses
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            game->engine.loop.Step(1.0 / 30);
+        }
+        EXPECT_EQ(UserData::Find() != nullptr, response != Response::Slow) << name;
+        if (response != Response::None) connection.fault = Fault::None;
+        EXPECT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+        game.RunFor(10);
+        EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), applied) << name;
+        connection.fault = Fault::None;
+    }
+    SetRemoteValues(game.folder, "{}");
 }
 
 TEST_F(CloudTest, RefusedValuesStayOnTheDeviceAndBlockNoOthers) {

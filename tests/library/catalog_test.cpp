@@ -82,23 +82,6 @@ TEST(Catalog, RemovedBooksAreHiddenWithoutAFirstBook) {
     EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), testing::Not(testing::Contains("two_letters")));
 }
 
-TEST(Catalog, RemovedBooksAreHiddenWhenTheirListArrivesLate) {
-    TestGame game;
-    const std::filesystem::path values = game->folders.cloud / "remote_values.json";
-    WriteFile(values, "unreadable");
-    game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
-    EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), Contains("two_letters"));
-    WriteFile(values, R"({"EnableRemoveContent": "1", "RemoveContentData": ["two_letters"]})");
-    Task<bool> late = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_THAT(IdsOf(Books().Catalog().visibleBooks), Not(Contains("two_letters")));
-    Books().SetSelectedBook(Books().TryGetBook("last_ferry"));
-    late = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_TRUE(Books().IsBookHidden(*Books().TryGetBook("two_letters"))) << "also while the player is reading";
-}
-
 TEST(Catalog, EachLoadRequestIsCompletedOnce) {
     TestGame game;
     game.Start();

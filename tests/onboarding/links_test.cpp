@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "analytics/analytics_context.h"
-#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"

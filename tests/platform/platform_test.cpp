@@ -131,34 +131,6 @@ TEST_F(PlatformTest, FoldersMustBeWritableAndUnused) {
     EXPECT_THROW(Folders{"/proc/read_only"}, Folders::Unusable);
 }
 
-TEST_F(PlatformTest, RemoteValuesAreKeptWhenFetchingFails) {
-    Program program(folder);
-    RemoteValues& values = program.platform.remoteValues;
-    const auto fetch = [&] {
-        Task<> task = values.FetchAndActivate();
-        while (!task.IsDone()) {
-            program.jobs.WaitUntilIdle();
-            program.loop.Step(0.01);
-        }
-        task.Take();
-    };
-    EXPECT_NO_THROW(fetch());
-    EXPECT_EQ(values.GetText("EnableChats"), "");
-
-    const fs::path file = program.folders.cloud / "remote_values.json";
-    WriteFile(file, R"({"EnableChats": "1", "Spins": {"a": [1, 2]}, "Links": null})");
-    fetch();
-    EXPECT_EQ(values.GetText("EnableChats"), "1");
-    EXPECT_EQ(values.GetText("Links"), "");
-    EXPECT_EQ(values.GetText("Spins"), R"({"a":[1,2]})");
-
-    WriteFile(file, "{\"EnableChats\": ");
-    EXPECT_ANY_THROW(fetch());
-    program.http.SetReachable(false);
-    EXPECT_ANY_THROW(fetch());
-    EXPECT_EQ(values.GetText("EnableChats"), "1");
-}
-
 // After other failures, the game would look for a fault in its request.
 TEST_F(PlatformTest, BusyOrUnreadableServerCountsAsNoResponse) {
     const struct {

@@ -116,8 +116,7 @@ void AddPlayer(TesterRows& rows) {
                   retention.RegisterNewSession();
               }});
     rows.Add({"SEGMENT", 5, "UpdateSegment", [] {
-                  UserData& data = UserData::Get();
-                  if (!LocalSettings::controlSegmentation.Get()) AssignSegment(data, data.retentionData.sessionCount);
+                  if (!LocalSettings::controlSegmentation.Get()) AssignSegment(UserData::Get());
               }});
 }
 

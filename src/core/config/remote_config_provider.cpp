@@ -146,36 +146,27 @@ RemoteConfigProvider::Record* RemoteConfigProvider::Find(RemoteKey key) {
     return record == records.end() ? nullptr : &*record;
 }
 
-Task<bool> RemoteConfigProvider::Fetch() {
+Task<> RemoteConfigProvider::Fetch() {
     static const std::string request = "remote_config";
     LoadTimingTracker::StartTimerForPlace(request);
     try {
-        co_await RemoteValues::Get().FetchAndActivate();
+        co_await RemoteValues::Get().Fetch();
     } catch (const std::exception& failure) {
         spdlog::error("The remote configuration cannot be fetched: {}", failure.what());
         LoadTimingTracker::StopTimerForPlace(request, failure.what());
-        co_return false;
+        co_return;
     }
     LoadTimingTracker::StopTimerForPlace(request, "");
-    Load();
-    loading.CancelAll();
-    loading.Run(NotifyLoaded());
-    co_return true;
 }
 
-void RemoteConfigProvider::Load() {
-    areValuesFetched = true;
+void RemoteConfigProvider::Activate() {
+    RemoteValues::Get().Activate();
     for (Record& record : records) {
         std::string text = testerValue ? testerValue(record.name) : "";
         if (text.empty()) text = RemoteValues::Get().GetText(record.name);
         record.fetched = {std::move(text), {}};
         GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.Active().text});
     }
-}
-
-Task<> RemoteConfigProvider::NotifyLoaded() {
-    co_await NextFrame();
-    Loaded.Raise();
 }
 
 std::string RemoteConfigProvider::GetCampaignBookId(const std::vector<std::string>& bookIds) const {

@@ -10,7 +10,6 @@
 
 #include "core/config/remote_keys.h"
 #include "core/game.h"
-#include "engine/events/signal.h"
 #include "engine/loop/task.h"
 #include "engine/text/json.h"
 
@@ -23,13 +22,13 @@ struct Audience {
     std::string mediaSource, campaign, creative;
 };
 
-// Published after a fetch, for each key with its current value.
+// Published at the start, for each key with its value in this run.
 struct RemoteValueLoadedEvent {
     std::string_view name, value;
 };
 
-// The remote configuration: switches, texts and records. Keys that the service doesn't set have the value of the
-// defaults file.
+// The remote configuration: switches, texts and records. The start applies it, and values that arrive later wait for
+// the next start. Keys that the service doesn't set have the value of the defaults file.
 //     if (RemoteConfigProvider::IsEnabled(keys::EnableChats)) …
 //     const auto spins = RemoteConfigProvider::Get<AllSpinsData>(keys::DailySpinerDrop);
 // A value is the same for all players, or a table by media source and campaign, or an object that lists audiences:
@@ -57,12 +56,12 @@ class RemoteConfigProvider {
     std::function<Audience()> audience;                             // called when a value depends on the audience
     std::function<std::string(std::string_view name)> testerValue;  // replaces the fetched value unless it is empty
 
-    // Fetches the values and raises `Loaded` in the next frame. On failure, returns false and keeps the earlier values.
-    Task<bool> Fetch();
-    Signal<> Loaded;
-    bool AreValuesFetched() const { return areValuesFetched; }
+    // Fetches the values for the next call of `Activate`, in this run or a later one. Failures are only logged.
+    static Task<> Fetch();
+    // Applies the values that were fetched last. Called once in each run, before the other services start.
+    void Activate();
 
-    // For the testers' tools. Keys have the order of the defaults file. `Override` lasts until the next fetch.
+    // For the testers' tools. Keys have the order of the defaults file. `Override` lasts until the game ends.
     std::vector<RemoteKey> Keys() const;
     const std::string& TextOf(RemoteKey key);
     void Override(RemoteKey key, std::string text);
@@ -88,12 +87,8 @@ class RemoteConfigProvider {
     static std::optional<std::string> TextIn(Value& value);
     static std::optional<std::string> GetText(RemoteKey key);
     Record* Find(RemoteKey key);
-    void Load();
-    Task<> NotifyLoaded();
 
     std::vector<Record> records;
-    bool areValuesFetched = false;
-    Tasks loading;
 };
 
 template <class T>

@@ -42,13 +42,6 @@ AdUnit::AdUnit(AdType adType, std::string unitId)
     Load();
 }
 
-void AdUnit::ChangeId(std::string newId) {
-    if (newId == id) return;
-    id = std::move(newId);
-    failedLoads = 0;
-    Load();
-}
-
 void AdUnit::Load() { loading = LoadWithRetries(); }
 
 Task<> AdUnit::LoadWithRetries() {

@@ -48,8 +48,6 @@ class AdUnit : public Owner {
     AdUnit(AdType adType, std::string unitId);
 
     const std::string& Id() const { return id; }
-    // Loads an ad for the new ID. An ad that was requested before is still shown, and its caller gets the result.
-    void ChangeId(std::string newId);
     bool IsReady() const { return AdsClient::Get().IsReady(id); }
     // An ad that doesn't appear within a timeout counts as missing. One that never ends counts as not watched when the
     // next one is shown.
@@ -66,7 +64,7 @@ class AdUnit : public Owner {
     void ReportRevenue();
 
     const AdType type;
-    std::string id;
+    const std::string id;
     int failedLoads = 0;  // since the last successful load
     std::string lastError;
     std::string lastFailure;  // "load", "display"

@@ -63,8 +63,6 @@ Task<bool> AdsService::Start() {
         this, [](bool isForbidden) { AdsClient::Get().ForbidDataSale(isForbidden); });
     UserData::Get().retentionData.countryCode.Set(ConnectivityService::GetCountry());
     MakeUnits();
-    // On a slow network, the remote values arrive after the start.
-    Game::The<RemoteConfigProvider>().Loaded.Connect(this, &AdsService::ApplyAdUnitsConfig);
     co_return true;
 }
 
@@ -76,15 +74,12 @@ void AdsService::MakeUnits() {
 
 void AdsService::CreateAdUnit(AdType type, const std::string& unitId) {
     std::shared_ptr<AdUnit>& unit = type == AdType::Rewarded ? rewarded : interstitial;
-    if (unitId.empty()) {
-        unit.reset();
+    unit.reset();
+    if (unitId.empty())
         Logger::LogWarning(*this, "There is no unit for {} ads",
                            type == AdType::Rewarded ? "rewarded" : "interstitial");
-    } else if (unit) {
-        unit->ChangeId(unitId);
-    } else {
+    else
         unit = std::make_shared<AdUnit>(type, unitId);
-    }
 }
 
 std::string AdsService::AdUnitId(AdType type) const {

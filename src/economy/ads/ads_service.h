@@ -15,10 +15,10 @@ class AdsService : public GameService {
   public:
     AdsService();
 
-    // Reads the ad units from remote configuration again. An ad that is being shown continues.
+    // Reads the ad units from remote configuration again, after a tester has changed the device's address.
     void ApplyAdUnitsConfig();
 
-    // Creates the unit, or changes its ID. Public for the testers' tools.
+    // Replaces the current unit. Public for the testers' tools.
     void CreateAdUnit(AdType type, const std::string& unitId);
     std::string AdUnitId(AdType type) const;  // empty if there is none
 

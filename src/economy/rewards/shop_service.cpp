@@ -1,7 +1,6 @@
 #include "economy/rewards/shop_service.h"
 
 #include "analytics/analytics_sender.h"
-#include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "platform/folders.h"
@@ -39,8 +38,6 @@ ShopService::ShopService() : history(Folders::Get().device / "purchase_history.j
 Task<bool> ShopService::Start() {
     history.Load();
     connecting = ConnectStore();
-    // On a slow network, the list of products may arrive after the start.
-    Game::The<RemoteConfigProvider>().Loaded.Connect(this, [this] { connecting = ConnectStore(); });
     co_return true;
 }
 

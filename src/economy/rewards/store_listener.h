@@ -15,7 +15,7 @@ class StoreListener : public Owner {
     StoreListener();
 
     // Returns whether the store is ready. Concurrent calls share one request; a call after a failure tries again, and
-    // one with other products replaces those on sale.
+    // one with other products, which a tester has set, replaces those on sale.
     Task<bool> Initialize(std::vector<std::string> productIds);
     bool IsInitialized() const { return isReady; }
 

@@ -29,7 +29,6 @@ Task<bool> KeyFreeService::Start() {
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) PublishChange();
     });
-    Game::The<RemoteConfigProvider>().Loaded.Connect(this, &KeyFreeService::PublishChange);
     WaitForNextChange();
     co_return true;
 }

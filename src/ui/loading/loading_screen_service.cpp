@@ -23,11 +23,10 @@ Task<PicturePtr> LoadScreen(std::string key, const Loader& loadLocalized) {
 }  // namespace
 
 Task<bool> LoadingScreenService::Start() {
-    const auto load = [this] { loading = LoadScreens(); };
-    load();
-    GameCore::Manager().LanguageChanged.Connect(this, load);
-    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
-    if (!values.AreValuesFetched()) values.Loaded.Connect(this, load);  // on a slow network
+    if (RemoteConfigProvider::IsEnabled(keys::EnableNewLoadingScreens)) {
+        loading = LoadScreens();
+        GameCore::Manager().LanguageChanged.Connect(this, [this] { loading = LoadScreens(); });
+    }
     co_return true;
 }
 
@@ -35,10 +34,9 @@ Task<bool> LoadingScreenService::Start() {
 Task<> LoadingScreenService::LoadScreens() {
     std::vector<PicturePtr> loaded;
     std::vector<Task<PicturePtr>> pending;
-    std::vector<std::string> names;
-    if (RemoteConfigProvider::IsEnabled(keys::EnableNewLoadingScreens))
-        names = RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::NewLoadingScreensData);
-    for (const std::string& name : names) pending.push_back(LoadScreen(name, loadLocalized));
+    for (const std::string& key :
+         RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::NewLoadingScreensData))
+        pending.push_back(LoadScreen(key, loadLocalized));
     for (Task<PicturePtr>& task : pending) try {
             const PicturePtr screen = co_await task;
             if (screen) loaded.push_back(screen);

@@ -11,6 +11,7 @@
 #include "platform/cloud_sync.h"
 #include "platform/crash_reports.h"
 #include "platform/product_analytics.h"
+#include "platform/remote_values.h"
 #include "userdata/cloud/merge_rules.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
@@ -175,7 +176,7 @@ Task<bool> CloudPlatformService::Start() {
     GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
     Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
 
-    fetchingValues = Game::The<RemoteConfigProvider>().Fetch();  // if this fails, the earlier values stay
+    fetchingValues = RemoteConfigProvider::Fetch();
     if (CloudServer::Find()) {
         SetMergeRules(CloudSync::Get());
     } else {
@@ -185,11 +186,14 @@ Task<bool> CloudPlatformService::Start() {
     if (CloudSync* const sync = CloudSync::Find()) {
         co_await sync->Start(until);
     }
-    constexpr double maxValuesWait = 1;  // values that arrive later apply from then on
-    const std::function<bool()> isOver = [this, end = FrameLoop::Get().RealTime() + maxValuesWait] {
+    constexpr double maxValuesWait = 1;  // values that arrive later apply at the next start
+    double end = FrameLoop::Get().RealTime() + maxValuesWait;
+    if (!RemoteValues::Get().HaveBeenFetched()) end = std::max(end, until);  // the device has none to start with
+    const std::function<bool()> isOver = [this, end] {
         return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end);
     };
     co_await Until(isOver);
+    Game::The<RemoteConfigProvider>().Activate();
     co_return true;
 }
 

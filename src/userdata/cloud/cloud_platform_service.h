@@ -56,7 +56,7 @@ class CloudPlatformService : public GameService {
     void KeepAccount();
     Task<bool> CreateAccount(CloudAccounts::Outcome outcome);
     Task<> LinkDeviceCredential();
-    Task<bool> fetchingValues;
+    Task<> fetchingValues;  // may continue after the start
     bool isNewAccount = false;
     bool isProgressLost = false;
 };

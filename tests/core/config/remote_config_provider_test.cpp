@@ -6,13 +6,10 @@
 #include <set>
 
 #include "core/game_core.h"
-#include "engine/loop/jobs.h"
-#include "engine/net/http.h"
-#include "engine/net/url.h"
+#include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
-#include "platform/remote_values.h"
 #include "source_folder.h"
-#include "tests/engine/storage/storage_test.h"
+#include "tests/support/test_game.h"
 
 namespace Quenvel {
 namespace {
@@ -118,46 +115,59 @@ TEST_F(RemoteConfigProviderTest, PlainValueOverridesADefaultWithAudiences) {
     EXPECT_FALSE(RemoteConfigProvider::IsEnabled(keys::EnableAbTest1));
 }
 
-class RemoteConfigFetchTest : public StorageTest {
-  protected:
-    bool Fetch() {
-        Task<bool> fetching = config.Fetch();
-        while (!fetching.IsDone()) {
-            jobs.WaitUntilIdle();
-            loop.Step(0.02);
-        }
-        return fetching.Take();
+// Without a players' server, a file contains the service's values. An unreadable one stands for a missing network.
+TEST(RemoteValues, StayTheSameUntilTheGameEnds) {
+    const struct {
+        const char* name;
+        const char* fetched;  // nullptr: the service has no values
+        bool isDamaged;       // the copy on the device
+        const char* late;     // fetched after the start
+        int diamonds;
+    } starts[] = {
+        {"first start, offline", "", false, R"({"StartingDiamonds": 41})", 30},
+        {"offline, after values that arrived late", "", false, nullptr, 41},
+        {"fresh in time", R"({"StartingDiamonds": 42})", false, R"({"StartingDiamonds": "43"})", 42},
+        {"offline with a damaged copy", "", true, nullptr, 30},
+        {"fresh with a damaged copy", R"({"StartingDiamonds": 44})", true, nullptr, 44},
+        {"offline again", "", false, nullptr, 44},
+        {"without any values", nullptr, false, nullptr, 30},
+    };
+    TestGame game;
+    const std::filesystem::path service = game.folder / "cloud/remote_values.json";
+    const auto diamonds = [] { return RemoteConfigProvider::Get<int>(keys::StartingDiamonds); };
+    for (const auto& [name, fetched, isDamaged, late, expected] : starts) {
+        if (isDamaged) DeviceSettings::Get().Set("RemoteValues", R"({"StartingDiamonds": "4)");
+        game.Restart([&] {
+            std::filesystem::remove(service);
+            if (fetched) WriteFile(service, *fetched ? fetched : "unreadable");
+        });
+        game.Start();
+        EXPECT_EQ(diamonds(), expected) << name;
+        if (!late) continue;
+        WriteFile(service, late);
+        const Task<> fetching = RemoteConfigProvider::Fetch();
+        game.RunFor(1);
+        EXPECT_TRUE(fetching.IsDone());
+        EXPECT_EQ(diamonds(), expected) << name;
     }
+}
 
-    FrameLoop loop;
-    Jobs jobs{1};
-    Http http;
-    RemoteValues values{FileUrl(folder / "values.json")};
-    Game game{QUENVEL_SOURCE_DIR "/content"};
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
-};
-
-TEST_F(RemoteConfigFetchTest, FetchPublishesEveryCurrentValue) {
+TEST(RemoteValues, ArePublishedAsTheyApply) {
+    TestGame game;
     std::map<std::string, std::string> published;
     GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
         nullptr, [&published](const RemoteValueLoadedEvent& loaded) { published.emplace(loaded.name, loaded.value); });
-    int loaded = 0;
-    config.Loaded.Connect([&loaded] { ++loaded; });
+    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
-    WriteFile(folder / "values.json", R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50})");
-    EXPECT_TRUE(Fetch());
+    WriteFile(game.folder / "cloud/remote_values.json",
+              R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50,
+                  "MusicEnabled": null, "RemoveContentData": ["a", 2]})");
+    game.Start();
     EXPECT_EQ(published["HardOnboardingBook"], "two_letters");
     EXPECT_EQ(published["StartingDiamonds"], "50");
     EXPECT_EQ(published["MusicEnabled"], "1");
+    EXPECT_EQ(published["RemoveContentData"], R"(["a",2])");
     EXPECT_EQ(published.size(), config.Keys().size());
-    EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
-    EXPECT_EQ(loaded, 0);
-    loop.Step(0.02);
-    EXPECT_EQ(loaded, 1);
-
-    WriteFile(folder / "values.json", "{");
-    EXPECT_FALSE(Fetch());
-    EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), 50);
 }
 
 TEST_F(RemoteConfigProviderTest, CampaignNameEndsWithTheBookId) {

@@ -137,23 +137,6 @@ TEST_F(AdsServiceTest, EndlessAdDoesNotBlockTheNext) {
     EXPECT_THAT(results, testing::UnorderedElementsAre(false, true));
 }
 
-// On a slow network, the remote values may arrive during an ad.
-TEST_F(AdsServiceTest, LateAdUnitsReplaceTheBuiltInOnes) {
-    Client().play = [](AdType) -> Task<bool> {
-        const Promise<bool> never;
-        co_return co_await never;
-    };
-    Watch();
-    game.SetRemoteValue("AdUnitsJson", R"({"_adUnits": [{"_operationSystem": 1, "_adType": 0, "_unitID": "late"}]})");
-    const Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
-    game.RunFor(1);
-    EXPECT_EQ(Ads().AdUnitId(AdType::Rewarded), "late");
-    EXPECT_THAT(results, IsEmpty());
-    Client().forced = Forced::Watched;
-    Watch();
-    EXPECT_THAT(results, testing::UnorderedElementsAre(false, true));
-}
-
 TEST_F(AdsServiceTest, OfflinePlayerOnlySeesAMessage) {
     Http::Get().SetReachable(false);
     Watch();

@@ -68,10 +68,10 @@ class PurchaseTest : public testing::Test {
     }
 };
 
-TEST_F(PurchaseTest, ProductsFromLateRemoteValuesAreOnSale) {
+TEST_F(PurchaseTest, ProductsThatATesterSetsAreOnSaleInTheNextShop) {
     for (const char* const product : {"quenvel.keys.2d", "quenvel.hearts.2d"}) {
-        game.SetRemoteValue("AllProductsIds", boost::json::array{{{"id", product}}});
-        const Task<bool> fetching = Game::The<RemoteConfigProvider>().Fetch();
+        Game::The<RemoteConfigProvider>().Override(keys::AllProductsIds, fmt::format(R"([{{"id": "{}"}}])", product));
+        const Task<bool> opening = Shop().ConnectStore();
         game.RunFor(1);
         EXPECT_NE(Shop().GetPriceText(product), "");
         EXPECT_EQ(Shop().GetPriceText(pack), "");

@@ -4,7 +4,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/session.h"
 #include "analytics/session_trackers.h"
-#include "core/config/remote_config_provider.h"
 #include "core/config/user_segments.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
@@ -30,25 +29,15 @@
 
 namespace Quenvel {
 
-void AssignSegment(UserData& data, int sessionCount) {
+void AssignSegment(UserData& data) {
     const std::string forced =
         LocalSettings::controlSegmentation.Get() ? LocalSettings::testerSaveSegmentation.Get() : "";
     if (!forced.empty()) return data.ForceSegment(ConvertToSegmentEnum(forced));
-    data.SetCurrentSegment(
-        UserSegments::Choose({.madePurchase = data.purchasingData.madePurchase, .sessionCount = sessionCount}));
+    data.SetCurrentSegment(UserSegments::Choose(
+        {.madePurchase = data.purchasingData.madePurchase, .sessionCount = data.retentionData.sessionCount}));
 }
 
 namespace {
-
-// The segment depends on remote values. If they arrive late, players keep the segment of their last start until then.
-// New players get one immediately.
-void UpdateSegment(UserData& data) {
-    const int sessionCount = data.retentionData.sessionCount;
-    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
-    if (values.AreValuesFetched() || *data.currentSegment == PaySegment::Unknown) AssignSegment(data, sessionCount);
-    if (!values.AreValuesFetched())
-        values.Loaded.Connect([sessionCount] { AssignSegment(UserData::Get(), sessionCount); });
-}
 
 void ReportSound(UserData&) {
     const SoundManager& sound = Game::The<SoundManager>();
@@ -146,7 +135,7 @@ struct Step {
     void (*run)(UserData&);
 };
 const Step steps[] = {
-    {"pay segment", UpdateSegment},
+    {"pay segment", AssignSegment},
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
     {"sound report", ReportSound},

@@ -8,7 +8,7 @@ class UserData;
 // session trackers. If a step fails, the error is logged and the other steps still run.
 void RunSessionSteps();
 
-// Updates the player's pay segment from the purchases so far and the number of sessions.
-void AssignSegment(UserData& data, int sessionCount);
+// Updates the player's pay segment from the purchases and sessions so far.
+void AssignSegment(UserData& data);
 
 }  // namespace Quenvel
