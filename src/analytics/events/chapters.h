@@ -18,10 +18,10 @@ struct ClosedChapter {
 inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
     return {"chapter_closed_2",
             Reach::Everyone,
-            {{"reason", chapter.reason},
+            {{"book_id", chapter.bookId},
              {"chapter", chapter.number},
-             {"book_id", chapter.bookId},
              {"progress", chapter.position},
+             {"reason", chapter.reason},
              {"language", chapter.language},
              {"progress_percent", fmt::format("{:.2f}", chapter.share)},
              {"book_type", chapter.bookType}}};
@@ -65,8 +65,8 @@ inline AnalyticsEvent BookFinished2(std::string_view bookId, std::string_view bo
              {"chapter", std::to_string(chapters)},
              {"restarts", std::to_string(restarts)},
              {"language", language},
-             {"paid_choices_made", std::to_string(paidChoicesMade)},
-             {"book_type", bookType}}};
+             {"book_type", bookType},
+             {"paid_choices_made", std::to_string(paidChoicesMade)}}};
 }
 
 // `variant` is 1 for the chapter's main script and 2 for any other one.

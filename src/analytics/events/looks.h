@@ -9,7 +9,7 @@ inline AnalyticsEvent CustomizationItemSelected2(std::string_view kind, std::str
                                                  std::string_view path, int price) {
     return {"customization_item_selected_2",
             Reach::Everyone,
-            {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path), {"price", price}}};
+            {{"category", kind}, {"item", item}, {"is_free", isFree}, {"price", price}, ScreenPath(path)}};
 }
 inline AnalyticsEvent WardrobeItemChosen2(std::string_view kind, std::string_view item, bool isFree,
                                           std::string_view path) {
@@ -22,7 +22,7 @@ inline AnalyticsEvent CustomizationItemShown2(std::string_view kind, std::string
                                               std::string_view path, int price) {
     return {"customization_item_shown_2",
             Reach::Cloud,
-            {{"category", kind}, {"item", item}, {"is_free", isFree}, ScreenPath(path), {"price", price}}};
+            {{"category", kind}, {"item", item}, {"is_free", isFree}, {"price", price}, ScreenPath(path)}};
 }
 inline AnalyticsEvent WardrobeItemShown2(std::string_view kind, std::string_view item, bool isFree,
                                          std::string_view path) {
