@@ -36,6 +36,24 @@ std::pair<int, int> PositionOf(const GameBook& book) {
     return {book.ChapterProgress(), ToIntProgress(book.Saves().CurrentProgress())};
 }
 
+// Removes the messages from the player's position on, which the story sends again. Photos that stayed when the player
+// went back remain, and with `keepPhotos` all later photos do.
+std::vector<ChatMessage> WithoutLater(const GameBook& book, const std::vector<ChatMessage>& all, bool keepPhotos) {
+    const auto isHere = [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; };
+    // The story may reach a position more than once; only the last time counts.
+    const auto last = std::find_if(all.rbegin(), all.rend(), isHere);
+    const auto lastVisit = std::find_if_not(last, all.rend(), isHere).base();
+    std::vector<ChatMessage> kept;
+    for (auto message = all.begin(); message != all.end(); ++message) {
+        const bool isLater = last == all.rend() ? PositionOf(*message) > PositionOf(book) : message >= lastVisit;
+        const bool stays = !isHere(*message) && (message->isLeftOver || (keepPhotos && message->photo));
+        if (isLater && !stays) continue;
+        kept.push_back(*message);
+        kept.back().isLeftOver = isLater;
+    }
+    return kept;
+}
+
 }  // namespace
 
 namespace SmartphoneMessageHistory {
@@ -57,20 +75,8 @@ PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script) {
 }
 
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat) {
-    const auto all = ReadList<ChatMessage>(MessagesKey(book.Id(), JoinChat(chat)));
-    const auto isHere = [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; };
-    // The story may reach a position more than once; only the last time counts.
-    const auto last = std::find_if(all.rbegin(), all.rend(), isHere);
-    const auto lastVisit = std::find_if_not(last, all.rend(), isHere).base();
-    std::vector<ChatMessage> kept;
-    for (auto message = all.begin(); message != all.end(); ++message) {
-        const bool isAhead = last == all.rend() ? IsAhead(book, *message) : message >= lastVisit;
-        if (!isAhead || (message->photo && !isHere(*message))) kept.push_back(*message);
-    }
-    return kept;
+    return WithoutLater(book, ReadList<ChatMessage>(MessagesKey(book.Id(), JoinChat(chat))), false);
 }
-
-bool IsAhead(const GameBook& book, const ChatMessage& message) { return PositionOf(message) > PositionOf(book); }
 
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages) {
     const std::string name = JoinChat(chat);
@@ -89,7 +95,7 @@ void RollBack(const GameBook& book) {
         const bool wasOpenThen = std::ranges::any_of(
             messages, [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; });
         if (wasOpenThen) SetCurrentChat(book.Id(), chat->ownerId, chat->interlocutorId);
-        Save(book.Id(), *chat, Load(book, *chat));
+        Save(book.Id(), *chat, WithoutLater(book, messages, true));
     }
 }
 

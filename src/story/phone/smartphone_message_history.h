@@ -18,10 +18,11 @@ struct ChatMessage {
     std::optional<PhotoMessageData> photo;
     int chapter = 0;
     int position = 0;
+    bool isLeftOver = false;  // a photo that stayed when the player went back; the story may send it again
     bool HasPicture() const { return photo && !photo->TextOnly; }
     bool operator==(const ChatMessage&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ChatMessage, (), (text, speakerId, photo, chapter, position))
+BOOST_DESCRIBE_STRUCT(ChatMessage, (), (text, speakerId, photo, chapter, position, isLeftOver))
 
 // The owner of the phone, and the person or group on the other side. Both IDs are empty if no script has started a
 // chat.
@@ -38,10 +39,9 @@ void SetCurrentChat(const std::string& bookId, const std::string& ownerId, const
 // provided that the player has reached it.
 PhoneChat GetCurrentChat(const GameBook& book, const ScriptText& script);
 
-// Returns the messages before the player's position, and photos from later positions. The story sends everything else
-// again, including the current message.
+// Returns the messages before the player's position, and the photos that stayed when the player went back. The story
+// sends everything else again, including the current message.
 std::vector<ChatMessage> Load(const GameBook& book, const PhoneChat& chat);
-bool IsAhead(const GameBook& book, const ChatMessage& message);  // whether it comes after the player's position
 void Save(const std::string& bookId, const PhoneChat& chat, const std::vector<ChatMessage>& messages);
 
 // Called when the player has gone back. Removes the messages after the player's position, except photos.

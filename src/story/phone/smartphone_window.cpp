@@ -44,9 +44,6 @@ void SmartphoneWindow::OnCreated() {
     chat = SmartphoneMessageHistory::GetCurrentChat(CurrentBook(), GameController::Get().Script());
     if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(CurrentBook());
     messages = SmartphoneMessageHistory::Load(CurrentBook(), chat);
-    std::ranges::copy_if(messages, std::back_inserter(laterPhotos), [](const ChatMessage& message) {
-        return SmartphoneMessageHistory::IsAhead(CurrentBook(), message);
-    });
     interlocutor->Show(chat.interlocutorId);
     for (const ChatMessage& message : messages) AddView(message);
     if (std::ranges::any_of(messages, &ChatMessage::HasPicture)) PlayCue(true);
@@ -69,7 +66,7 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
         interlocutor->Show(chat.interlocutorId);
     }
     currentText = line.text;
-    RemoveLaterPhoto(message);
+    RemoveLeftOver(message);
     messages.push_back(message);
     SmartphoneMessageHistory::Save(book.Id(), chat, messages);
     answers = line.IsChoice() ? ToOptions(line.options, false) : std::vector<AnswerOption>();
@@ -124,15 +121,14 @@ MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {
     return view;
 }
 
-// Removes a photo that was kept when the player went back, because the story now sends it again.
-void SmartphoneWindow::RemoveLaterPhoto(const ChatMessage& message) {
-    const auto photo = std::ranges::find(laterPhotos, message);
-    if (photo == laterPhotos.end()) return;
-    laterPhotos.erase(photo);
-    const auto sent = std::ranges::find(messages, message);
-    views[static_cast<std::size_t>(sent - messages.begin())].Root().Destroy();
+// Removes a photo that stayed when the player went back, because the story now sends it again.
+void SmartphoneWindow::RemoveLeftOver(ChatMessage message) {
+    message.isLeftOver = true;
+    const auto photo = std::ranges::find(messages, message);
+    if (photo == messages.end()) return;
+    views[static_cast<std::size_t>(photo - messages.begin())].Root().Destroy();
     views.Count();  // drops the view that was destroyed
-    messages.erase(sent);
+    messages.erase(photo);
 }
 
 // --- Wallpaper -------------------------------------------------------------------------------------------------------

@@ -32,7 +32,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
 
     bool IsMine(const ChatMessage& message) const { return message.speakerId == chat.ownerId; }
     MessageItemView& AddView(const ChatMessage& message);
-    void RemoveLaterPhoto(const ChatMessage& message);
+    void RemoveLeftOver(ChatMessage message);
 
     Element<Node> back{this, "back"};
     Element<InterlocutorView> interlocutor{this, "interlocutor"};
@@ -46,7 +46,6 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
 
     PhoneChat chat;
     std::vector<ChatMessage> messages;
-    std::vector<ChatMessage> laterPhotos;
     std::string currentText;
     std::vector<AnswerOption> answers;  // to the message that is being typed
     TweenHandle typing;

@@ -71,6 +71,11 @@ TEST_F(SmartphoneTest, MessagesAreNotRepeatedWhenThePlayerReturns) {
     game.RunFor(3);
     EXPECT_EQ(Messages(), (Lines{"Are you there?", "Yes.", "photo", "Look:\nrain &amp; &lt;rain&gt;"}));
     game.Picture("phone_chat");
+
+    Save().SetCurrentProgress("showDialog2", false);  // started again on another device
+    Reopen();
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), Lines{"Are you there?"});
 }
 
 TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
