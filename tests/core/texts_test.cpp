@@ -19,6 +19,7 @@ TEST(TextsTest, StoryTagsBecomeNames) {
         {"EVELYN and EVE", "Lin and Zoe"},
     };
     for (const auto& [line, expected] : cases) EXPECT_EQ(ChangeTextNames(line, "Ann", changed), expected);
+    EXPECT_EQ(ChangeTextNames("MAIN7, Mia and Adam", "Mia", {{"Adam", "Mia"}, {"Mia", "Eva"}}), "Mia, Eva and Mia");
 }
 
 TEST(TextsTest, PricesKeepTheirFormat) {

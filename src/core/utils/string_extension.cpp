@@ -63,24 +63,25 @@ std::optional<std::vector<int>> StringExtension::ParseInts(std::string_view text
     return numbers;
 }
 
-std::string StringExtension::ReplaceTagsInDialogTo(std::string_view line, std::string_view playerName) {
-    std::string text(line);
-    // The longest tag comes first, so that no "7" is left over.
-    for (const std::string_view tag : {"{0}", "MAIN777", "MAIN77", "MAIN7"})
-        text = ReplaceAll(std::move(text), tag, playerName);
-    return text;
-}
-
 std::string StringExtension::ChangeTextNames(std::string_view line, std::string_view playerName,
                                              const std::map<std::string, std::string>& changedNames) {
-    std::string text = ReplaceTagsInDialogTo(line, playerName);
-    std::vector<std::pair<std::string, std::string>> names(changedNames.begin(), changedNames.end());
-    // The longest tag comes first, because it may contain another one.
-    std::ranges::stable_sort(names, std::greater(), [](const auto& entry) { return entry.first.size(); });
-    for (const auto& [tag, name] : names) {
+    std::vector<std::pair<std::string, std::string_view>> tags;
+    for (const char* const tag : {"{0}", "MAIN777", "MAIN77", "MAIN7"}) tags.emplace_back(tag, playerName);
+    for (const auto& [tag, name] : changedNames) {
         if (tag.empty()) continue;
-        const bool isMarked = text.find(tag + "777") != std::string::npos;
-        text = ReplaceAll(std::move(text), isMarked ? tag + "777" : tag, name);
+        const bool isMarked = line.find(tag + "777") != std::string_view::npos;
+        tags.emplace_back(isMarked ? tag + "777" : tag, name);
+    }
+    // The longest tag comes first, because it may contain another one.
+    std::ranges::stable_sort(tags, std::greater(), [](const auto& entry) { return entry.first.size(); });
+
+    // All tags are replaced in one pass, because a name may be the tag of another character.
+    std::string text;
+    while (!line.empty()) {
+        const auto found =
+            std::ranges::find_if(tags, [line](const auto& entry) { return line.starts_with(entry.first); });
+        text += found == tags.end() ? line.substr(0, 1) : found->second;
+        line.remove_prefix(found == tags.end() ? 1 : found->first.size());
     }
     return text;
 }

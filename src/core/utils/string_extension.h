@@ -17,9 +17,8 @@ std::string RemoveDuplicates(std::string_view text, char separator);
 // is too large, or if a minus sign ends the text.
 std::optional<std::vector<int>> ParseInts(std::string_view text, bool withMinusSign);
 
-// Replaces {0} and the tags of the main character with the player's name.
-std::string ReplaceTagsInDialogTo(std::string_view line, std::string_view playerName);
-// Also replaces the tags of characters that the player has renamed.
+// Replaces {0} and the tags of the main character with the player's name, and the tags of characters that the player
+// has renamed with their new names.
 std::string ChangeTextNames(std::string_view line, std::string_view playerName,
                             const std::map<std::string, std::string>& changedNames);
 
