@@ -25,6 +25,8 @@ bool LeadsToOffer() {
 
 void GoBackWindow::OnCreated() {
     forMembers->SetActive(LeadsToOffer());
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
+        this, [this](AccessKind, bool) { forMembers->SetActive(LeadsToOffer()); });
     AnalyticsSender::SendEvent(events::GoBackWindowShown());
     goBack->Tapped.Connect(this, &GoBackWindow::OnGoBackPressed);
 }

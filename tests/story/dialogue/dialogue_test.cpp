@@ -3,6 +3,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/subscription_service.h"
 #include "engine/storage/files.h"
 #include "engine/view/text.h"
 #include "platform/ads_client.h"
@@ -515,15 +516,14 @@ TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
 TEST_F(DialogueTest, OnlyNonMembersAreToldThatGoingBackIsForMembers) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
+    WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
     for (const bool isMember : {false, true}) {
         UserData::Get().premiumData.isSubscriber.Set(isMember);
-        WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
+        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
         game.RunFor(1);
         const std::vector<std::string> texts = game.Texts();
         const auto isAboutMembers = [](const std::string& text) { return text.find("members") != std::string::npos; };
         EXPECT_EQ(std::ranges::any_of(texts, isAboutMembers), !isMember);
-        WindowsManager::GetTopWindow()->Close();
-        game.RunFor(1);
     }
 }
 
