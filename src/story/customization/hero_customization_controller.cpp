@@ -99,7 +99,9 @@ HeroCustomizationController::HeroCustomizationController(GameBook* book_, BookHe
 void HeroCustomizationController::OfferBodies() {
     if (hero->IsBodyChosen()) return;
     Offers(LookKind::Body) = FirstOffers(hero->Wardrobe().bodies);
-    if (Offers(LookKind::Body).empty()) Logger::LogError(*this, "Hero with {} ID has no bodies", hero->Id());
+    if (!Offers(LookKind::Body).empty()) return;
+    Logger::LogError(*this, "Hero with {} ID has no bodies", hero->Id());
+    isImpossible = true;
 }
 
 void HeroCustomizationController::OfferHairs() { Offers(LookKind::Hair) = FirstOffers(hero->Wardrobe().hairs); }
@@ -127,8 +129,8 @@ void HeroCustomizationController::OfferClothes(const std::vector<std::string>& n
     Offer(LookKind::Clothes, std::move(looks));
 }
 
-// If the story offers something that the hero doesn't have, nothing is chosen and the story continues with the first
-// block that an offer names.
+// If the hero lacks something that the story offers, or has no bodies, nothing is chosen and the story continues with
+// the first block that an offer names.
 void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> looks) {
     OfferBodies();
     if (kind != LookKind::Hair && hadDefaultBody) OfferHairs();
@@ -140,9 +142,9 @@ void HeroCustomizationController::Offer(LookKind kind, std::vector<LookOffer> lo
                                                         : Named(wardrobe.extraItems, look.name) != nullptr;
         if (exists) continue;
         Logger::LogError(*this, "The story offers {} to hero {}, who has no such item", look.name, hero->Id());
-        hasUnknownOffer = true;
+        isImpossible = true;
     }
-    if (hasUnknownOffer) {
+    if (isImpossible) {
         const auto next = std::ranges::find_if(looks, [](const LookOffer& look) { return bool(look.nextBlock); });
         if (next != looks.end()) result.nextBlock = next->nextBlock;
     }
@@ -157,7 +159,7 @@ std::string HeroCustomizationController::WornName(LookKind kind) const {
 
 std::vector<LookKind> HeroCustomizationController::Steps() const {
     std::vector<LookKind> steps;
-    for (std::size_t kind = 0; kind < lookKindCount && !hasUnknownOffer; ++kind)
+    for (std::size_t kind = 0; kind < lookKindCount && !isImpossible; ++kind)
         if (offers[kind].size() > 1) steps.push_back(static_cast<LookKind>(kind));
     return steps;
 }
@@ -165,7 +167,7 @@ std::vector<LookKind> HeroCustomizationController::Steps() const {
 // --- Choosing --------------------------------------------------------------------------------------------------------
 
 Task<CustomizationResult> HeroCustomizationController::Run() {
-    for (std::size_t i = 0; i < lookKindCount && !hasUnknownOffer; ++i) {
+    for (std::size_t i = 0; i < lookKindCount && !isImpossible; ++i) {
         if (offers[i].empty()) continue;
         const LookKind kind = static_cast<LookKind>(i);
         const CustomizationStep step = MakeStep(kind);

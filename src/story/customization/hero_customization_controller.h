@@ -73,7 +73,7 @@ class HeroCustomizationController {
     const bool hadDefaultBody;  // when the selection began; then the player hasn't chosen the hair yet, either
     std::array<std::vector<LookOffer>, lookKindCount> offers;
     CustomizationResult result;
-    bool hasUnknownOffer = false;
+    bool isImpossible = false;  // the hero lacks an offered item, or has no body to dress
 };
 
 }  // namespace Quenvel

@@ -300,6 +300,14 @@ TEST_F(Selections, ChildWithAParentsRaceIsAskedForTheHairBeforeTheClothes) {
     EXPECT_EQ(Cells(game).size(), 4U) << "the hairs come first";
 }
 
+TEST_F(Selections, HeroWithoutBodiesIsNotDressed) {
+    Read({hello, clothes, Say("Free"), Say("Paid")});
+    GameController::Get().Book().FindHeroByKey("MAINHERO")->Wardrobe().bodies.clear();
+    GoOn();
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Free");
+}
+
 TEST_F(Selections, ClosingWithoutAChoiceContinuesTheStory) {
     ReadOn({hello, std::string(clothes) + " return showDialog3()", Say("On")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
