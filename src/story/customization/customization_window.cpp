@@ -195,15 +195,12 @@ bool CustomizationWindowV2::TryBuy(int index) {
 
 // Shows the whole hero while the badge is visible.
 Task<> CustomizationWindowV2::ShowItemChosen() {
+    constexpr float fadingSeconds = 0.5f;
     HideSheet();
-    const TweenHandle badge = Sequence(this)
-                                  .Call([this] { itemChosenBadge->SetActive(true); })
-                                  .Append(*itemChosenBadge, {Property::Opacity, 0.f, 1, 0.5f})
-                                  .Wait(0.5f)
-                                  .Append(*itemChosenBadge, {Property::Opacity, 1.f, 0, 0.5f})
-                                  .Play();
-    co_await badge;
-    itemChosenBadge->SetActive(false);
+    itemChosenBadge->Show(fadingSeconds);
+    co_await Seconds(2 * fadingSeconds);
+    itemChosenBadge->Hide(fadingSeconds);
+    co_await Seconds(fadingSeconds);
 }
 
 Task<bool> CustomizationWindowV2::ConfirmLook() {

@@ -7,6 +7,7 @@
 #include "story/customization/pending_callback.h"
 #include "story/customization/scene_background.h"
 #include "ui/motion/scale_animation_preparator.h"
+#include "ui/widgets/small_widgets.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
@@ -73,7 +74,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     Element<Node> confirmPanel{this, "confirmPanel"};
     Element<Button> yes{this, "yes"};
     Element<Button> no{this, "no"};
-    Element<Node> itemChosenBadge{this, "itemChosenBadge"};
+    Element<ItemChosenBadge> itemChosenBadge{this, "itemChosenBadge"};
     Element<Node> wallet{this, "wallet"};
 };
 

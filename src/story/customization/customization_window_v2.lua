@@ -23,4 +23,4 @@ return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26
                 Row { w = "fill", gap = 24,
                     Button { "no", style = "quiet", textKey = "TXT_LOOK_AGAIN", grow = 2 },
                     Button { "yes", textKey = "TXT_I_LIKE_IT", grow = 3, hotkey = "enter" } } } } },
-    Toast { "itemChosenBadge", icon = "check", textKey = "TXT_LOOK_CHOSEN", active = false, anchor = "bottom", dy = -240 } }
+    Toast { "itemChosenBadge", icon = "check", textKey = "TXT_LOOK_CHOSEN", anchor = "bottom", dy = -240 } }
