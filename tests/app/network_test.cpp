@@ -49,6 +49,16 @@ TEST_F(NetworkTest, AddressIsLookedUpOnce) {
     EXPECT_FALSE(ConnectivityService::IsSubscriptionRestrictedCountry());
 }
 
+TEST_F(NetworkTest, CountryIsKnownEvenIfTheLookupReturnsNoAddress) {
+    game->engine.http.AddLocalHost("place", [](const HttpRequest& request) -> HttpResponse {
+        return {.status = 200, .body = request.url.ends_with("text") ? "192.0.2.7\n" : R"({"country": "IN"})"};
+    });
+    ConnectivityService::LoadAddressInfo();
+    game.RunFor(0.1);
+    EXPECT_EQ(ConnectivityService::GetCountry(), "IN");
+    EXPECT_EQ(ConnectivityService::GetIp(), "192.0.2.7");
+}
+
 TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
     const std::string player = R"("ann"@example.org)";
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));

@@ -44,15 +44,12 @@ Task<> ConnectivityService::WaitForAddressLookup() {
 Task<> ConnectivityService::LookUp() {
     const EndpointsConfig& endpoints = Config<EndpointsConfig>();
     const std::optional<std::string> place = co_await Fetch(endpoints.addressLookup, "address lookup");
-    std::optional<IpResponseJson> found;
-    if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup");
-    if (!found || found->ip.empty()) {
-        const std::optional<std::string> ip = co_await Fetch(endpoints.plainAddress, "plain address");
-        if (ip) found = IpResponseJson{.ip = std::string(Trim(*ip))};
-    }
-    if (!found || found->ip.empty()) co_return;
+    IpResponseJson found;
+    if (place) found = TryFromJson<IpResponseJson>(*place, "address lookup").value_or(IpResponseJson());
+    if (found.ip.empty()) found.ip = Trim((co_await Fetch(endpoints.plainAddress, "plain address")).value_or(""));
+    if (found.ip.empty() && found.country.empty()) co_return;
     address = found;
-    AddressFound.Raise(*found);
+    AddressFound.Raise(found);
 }
 
 IpResponseJson ConnectivityService::Address() {
