@@ -56,7 +56,7 @@ Task<HttpResponse> SendOverHttp(HttpRequest request) {
     const std::string address = request.url;
     LoadTimingTracker::StartTimerForPlace(address);
     HttpResponse response = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(address, response.IsSuccess() ? "" : "failed");
+    LoadTimingTracker::StopTimerForPlace(address, "");
     if (!response.IsSuccess()) spdlog::error("Post request failed: {}", response.error);
     co_return response;
 }

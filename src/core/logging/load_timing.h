@@ -19,7 +19,7 @@ class LoadTimingTracker {
     // their type's name.
     static void StartTimer(const std::string& window);
     static void StopTimer(const std::string& window);
-    // Measure a request. `outcome` is an error message, or empty on success.
+    // Measure a request. `outcome` is an error message or empty.
     static void StartTimerForPlace(const std::string& request) { StartTimer(request); }
     static void StopTimerForPlace(const std::string& request, const std::string& outcome);
 

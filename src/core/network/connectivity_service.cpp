@@ -22,7 +22,7 @@ Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
     LoadTimingTracker::StartTimerForPlace(step);
     HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
     const HttpResponse response = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(step, response.IsSuccess() ? "" : "failed");
+    LoadTimingTracker::StopTimerForPlace(step, "");
     if (!response.IsSuccess()) co_return std::nullopt;
     co_return response.body;
 }
