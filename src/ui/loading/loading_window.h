@@ -28,7 +28,6 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     // Adds a second button with the text of the key `caption`.
     void AddAlternativeButton(const std::string& caption, std::function<void()> onTaken);
 
-    std::string reason;    // why the window was opened, for analytics
     Signal<> HomePressed;  // the loader must stop and close the window
 
   private:
