@@ -3,6 +3,7 @@
 #include "core/game_config.h"
 #include "core/network/connectivity_service.h"
 #include "core/network/file_image_utils.h"
+#include "core/network/internet_checker.h"
 #include "core/network/request_error.h"
 #include "engine/storage/files.h"
 #include "tests/support/test_game.h"
@@ -18,7 +19,8 @@ class NetworkTest : public testing::Test {
     NetworkTest() {
         WriteFile(game->folders.config / "endpoints.json", R"({
             "addressLookup": "local://place/json", "plainAddress": "local://place/text",
-            "emailSubscription": "local://newsletter/join", "listedPrefixes": ["192.0.2.", "203.0.113."]})");
+            "onlineCheck": "local://online/check", "emailSubscription": "local://newsletter/join",
+            "listedPrefixes": ["192.0.2.", "203.0.113."]})");
     }
     void RespondAt(const std::string& host, HttpResponse response) {
         game->engine.http.AddLocalHost(host, [this, response](const HttpRequest& request) {
@@ -57,6 +59,18 @@ TEST_F(NetworkTest, CountryIsKnownEvenIfTheLookupReturnsNoAddress) {
     game.RunFor(0.1);
     EXPECT_EQ(ConnectivityService::GetCountry(), "IN");
     EXPECT_EQ(ConnectivityService::GetIp(), "192.0.2.7");
+}
+
+TEST_F(NetworkTest, OnlyAChangeOfTheConnectionIsReported) {
+    Scene scene;
+    std::string reported;
+    InternetChecker& checker = scene.Root().AddChild("checker").Add<InternetChecker>();
+    checker.StatusChanged.Connect([&reported](bool isOnline) { reported += isOnline ? "online " : "offline "; });
+    for (const int status : {500, 204, 204, 200, 500, 204}) {
+        RespondAt("online", {.status = status});
+        game.RunFor(checker.checkPeriod + 0.1);
+    }
+    EXPECT_EQ(reported, "online offline online ");
 }
 
 TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
