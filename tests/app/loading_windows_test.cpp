@@ -51,6 +51,18 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     EXPECT_TRUE(isStopped);
 }
 
+TEST(LoadingWindowsTest, LoadingScreenWithoutAPictureIsSkipped) {
+    TestGame game;
+    game.SetRemoteValue("NewLoadingScreensData", R"(["unknown", "loading_2"])");
+    game.Start();
+    PicturePtr first;
+    ASSERT_TRUE(game.RunUntil([&first] {
+        first = GameServices::Get<LoadingScreenService>().GetCurrentLoadingScreen();
+        return first != nullptr;
+    }));
+    EXPECT_THAT(first->Name(), testing::HasSubstr("loading_2"));
+}
+
 TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFading) {
     TestGame game;
     LoadingWindow& window = WindowsManager::OpenWindow<LoadingWindow>();

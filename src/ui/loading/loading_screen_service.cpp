@@ -17,7 +17,8 @@ Task<PicturePtr> LoadScreen(std::string key, const Loader& loadLocalized) {
     if (loadLocalized) {
         if (PicturePtr picture = co_await loadLocalized(key)) co_return picture;
     }
-    co_return LoadPicture("interface/" + key);
+    const std::string shipped = "interface/" + key;
+    co_return PictureExists(shipped) ? LoadPicture(shipped) : nullptr;
 }
 
 }  // namespace
