@@ -162,7 +162,7 @@ void GameBook::AddLovePoints(const std::string& character, int points) {
 
 int GameBook::GetLovePoints(const std::string& character) const {
     const LovePointSaves* const saved = Saves().lovePointDatas.Find(character);
-    return saved ? saved->Point : 0;
+    return saved ? saved->Total() : 0;
 }
 
 bool GameBook::HasRemData(std::string_view rem) const {

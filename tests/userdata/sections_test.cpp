@@ -495,6 +495,7 @@ TEST_F(SectionsTest, ConsequencesAndLovePointsAreKeptByChapter) {
     book.AddLovePoints("Mia / May", 1, 5);
     EXPECT_EQ(book.lovePointDatas.Find("Mia / May")->Point, 4);
     EXPECT_EQ(book.lovePointDatas.Find("Mia / May")->Data.size(), 2u);
+    EXPECT_EQ((LovePointSaves{"Otto", {{0, 2}, {1, 3}}}.Total()), 5) << "without a stored total";
 }
 
 TEST_F(SectionsTest, BoughtAnswersAreFoundAgain) {

@@ -17,12 +17,16 @@ int ToIntProgress(std::string_view position) {
     return ParseInt(position.substr(begin, end - begin)).value_or(-1);
 }
 
+int LovePointSaves::Total() const {
+    return std::accumulate(Data.begin(), Data.end(), 0,
+                           [](int sum, const LovePointData& data) { return Sum(sum, data.Amount); });
+}
+
 void LovePointSaves::AddPoint(int chapter, int amount) {
     auto entry = std::ranges::find(Data, chapter, &LovePointData::Chapter);
     if (entry == Data.end()) entry = Data.insert(entry, {chapter, 0});
     entry->Amount = Sum(entry->Amount, amount);
-    Point = std::accumulate(Data.begin(), Data.end(), 0,
-                            [](int sum, const LovePointData& data) { return Sum(sum, data.Amount); });
+    Point = Total();
 }
 
 // --- Position --------------------------------------------------------------------------------------------------------

@@ -30,7 +30,8 @@ BOOST_DESCRIBE_STRUCT(LovePointData, (), (Chapter, Amount))
 struct LovePointSaves {
     std::string Name;
     std::vector<LovePointData> Data;
-    int Point = 0;  // the sum
+    int Point = 0;  // the total as it was last written; may be missing in the database
+    int Total() const;
     void AddPoint(int chapter, int amount);
 };
 BOOST_DESCRIBE_STRUCT(LovePointSaves, (), (Name, Data, Point))
