@@ -81,8 +81,8 @@ TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
         HttpResponse response;
         bool joined;
     } cases[] = {{{.status = 200, .body = R"({"state": "already_subscribed"})"}, true},
-                 {{.status = 200, .body = "welcome"}, false},
-                 {{.status = 500, .body = "subscribed"}, false}};
+                 {{.status = 200, .body = R"({"state": "unsubscribed"})"}, false},
+                 {{.status = 500, .body = R"({"state": "subscribed"})"}, false}};
     for (const auto& [response, joined] : cases) {
         RespondAt("newsletter", response);
         EXPECT_EQ(Await(ConnectivityService::SubscribeEmail(player)), joined) << response.body;

@@ -100,8 +100,8 @@ Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
         };
         const HttpResponse response = co_await Http::Get().Send(std::move(request));
         if (!response.IsSuccess()) spdlog::error("Subscribing to the newsletter failed: {}", response.error);
-        // "subscribed" or "already_subscribed"
-        co_return response.IsSuccess() && response.body.find("subscribed") != std::string::npos;
+        const auto says = [&](const char* state) { return response.body.find(state) != std::string::npos; };
+        co_return response.IsSuccess() && (says(R"("subscribed")") || says(R"("already_subscribed")"));
     } catch (const std::exception& error) {
         spdlog::error("Subscribing to the newsletter failed: {}", error.what());
         co_return false;
