@@ -83,6 +83,7 @@ Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, A
     }
     co_await bookImagesLoader.ApplyNewBookImages(books);
     isLoading = false;
+    if (isInForeground) CloseLoadingWindow("catalogue");  // otherwise an open window belongs to a chapter
     if (const auto callback = std::exchange(awaitingCallback, nullptr)) callback(books);
     onSuccess(books);
 }

@@ -126,7 +126,6 @@ void BooksService::PopulateCatalog(const Books& loaded) {
     if (Localization::Current().code != "en" && RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
         Content().bookImagesLoader.LoadBookImages();
     isLoaded = true;
-    Content().CloseLoadingWindow("catalogue");
     for (const auto& callback : std::exchange(onLoaded, {}))
         if (callback) callback();
     BooksLoaded.Raise();

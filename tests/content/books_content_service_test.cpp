@@ -88,7 +88,6 @@ TEST_F(BooksContentServiceTest, CatalogIsLoadedWithItsCovers) {
     ASSERT_TRUE(books->newBooks.at(0).menuImage) << "half a second was too short";
     EXPECT_EQ(books->newBooks.at(0).menuImage->Name(), "cover");
     EXPECT_FALSE(content.IsLoading());
-    content.CloseLoadingWindow("catalogue");
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed"));
 }
 

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "content/books_content_service.h"
 #include "core/config/remote_config_provider.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
 #include "support/test_game.h"
+#include "ui/loading/loading_window.h"
 #include "ui/localization/localization.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
@@ -104,6 +107,18 @@ TEST(Catalog, EachLoadRequestIsCompletedOnce) {
     EXPECT_EQ(loads, 1);
     EXPECT_FALSE(Books().IsLoading());
     EXPECT_EQ(Books().Catalog().allBooks.size(), all) << "no book was added twice";
+}
+
+// The player may already have tapped a book when an ad's data arrives, which loads the catalog again.
+TEST(Catalog, LoadInTheBackgroundKeepsTheLoadingWindowOfAChapter) {
+    TestGame game;
+    game.Start();
+    game.RunUntil([] { return Books().IsLoaded(); });
+    GameServices::Get<BooksContentService>().ShowBookLoadingWindow("last_ferry", "chapter", "test", "");
+    bool isLoaded = false;
+    Books().LoadBooks({.inBackground = true, .onComplete = [&] { isLoaded = true; }, .refresh = true});
+    ASSERT_TRUE(game.RunUntil([&] { return isLoaded; }));
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<LoadingWindow>());
 }
 
 TEST(Catalog, CoversFromTheAdReplaceAllOthers) {
