@@ -10,7 +10,8 @@ namespace Quenvel {
 class AdvertisementWindow : public DefaultAnimatedWindow,
                             public IParametrizedWindow<AdType>,
                             public IOverlayWindow,
-                            public IPersistentWindow {
+                            public IPersistentWindow,
+                            public IOutsideWindow {
   public:
     // Shows the placeholder. Assigned to `AdsClient::play`.
     static Task<bool> Play(AdType type);

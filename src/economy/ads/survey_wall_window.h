@@ -6,7 +6,7 @@
 namespace Quenvel {
 
 // A placeholder for the survey service: asks one question and discards the answer.
-class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow {
+class SurveyWallWindow : public DefaultAnimatedWindow, public IOverlayWindow, public IOutsideWindow {
   public:
     // Shows the placeholder. Assigned to `SurveyWall::ask`.
     static Task<bool> Ask();

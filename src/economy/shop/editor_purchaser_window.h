@@ -9,12 +9,13 @@
 
 namespace Quenvel {
 
-// A placeholder for the purchase dialog of the device's store. Testers can make the purchase fail. Like the real dialog,
-// it stays in front of the game: rewards wait for its end, and their windows couldn't be closed in front of it.
+// A placeholder for the purchase dialog of the device's store. Testers can make the purchase fail. Like the real
+// dialog, it stays in front of the game: rewards wait for its end, and their windows couldn't be closed in front of it.
 class EditorPurchaserWindow : public DefaultAnimatedWindow,
                               public IParametrizedWindow<PaymentRequest>,
                               public IOverlayWindow,
-                              public IForemostWindow {
+                              public IForemostWindow,
+                              public IOutsideWindow {
   public:
     // Shows the dialog. Assigned to `LocalPlatform::ask`.
     static Task<std::optional<StoreFailure>> Ask(PaymentRequest question);

@@ -14,6 +14,8 @@ namespace Quenvel {
 class IOverlayWindow {};
 // Stays open when the scene changes.
 class IPersistentWindow {};
+// Stands in for something outside the game, such as the store's dialog. Paths in analytics don't contain it.
+class IOutsideWindow {};
 // Is cached instead of destroyed when it closes, and reused the next time it opens.
 class ICachedWindow {
   public:

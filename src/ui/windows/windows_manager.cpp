@@ -95,8 +95,10 @@ DefaultWindow* WindowsManager::GetTopWindow() {
 }
 
 std::string WindowsManager::GetTopWindowPath() {
-    const DefaultWindow* const top = GetTopWindow();
-    return top ? top->GetWindowPath() : "";
+    std::string path;
+    for (const DefaultWindow* const window : GetOpenWindows())
+        if (!dynamic_cast<const IOutsideWindow*>(window)) path = window->GetWindowPath();
+    return path;
 }
 
 DefaultWindow* WindowsManager::Find(const std::type_info& type) const { return FirstOf(open, type); }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
@@ -242,6 +243,22 @@ TEST_F(ShopTest, ShopVisitIsReported) {
                                    "purchase_pressed_2", "window_close"));
     EXPECT_THAT(game.EventValues("shop_open", "source"), ElementsAre("MenuScene"));
     EXPECT_EQ(UserData::Get().shopData.shopOpensCount, 1);
+}
+
+// On a phone, the store's dialog and ads don't belong to the game.
+TEST_F(ShopTest, StoreDialogAndAdsAreNotPartOfTheScreenPath) {
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    const std::string shop = GetScreenPath();
+    TapPrice("$4.99");
+    ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
+    EXPECT_EQ(GetScreenPath(), shop);
+    TapAndWait("closeButton");
+    TapAndWait("adDiamondsPanel");
+    ASSERT_EQ(FrontWindow(), "AdvertisementWindow");
+    EXPECT_EQ(GetScreenPath(), shop);
 }
 
 TEST_F(ShopTest, PackIsReportedWithItsPlaceEvenIfTheShopChangesMeanwhile) {
