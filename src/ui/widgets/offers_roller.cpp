@@ -29,11 +29,11 @@ Task<> OffersRoller::Roll() {
         const int shown = roller->Page();
         const double end = loop.Time() + secondsToRead;
         co_await Until([&] { return roller->Page() != shown || loop.Time() >= end; });
-        if (roller->Page() != shown) continue;
         const int page = (shown + 1) % roller->Pages();
         const Node& next = *roller->Nodes()[static_cast<std::size_t>(page)];
         if (const Pic* const picture = next.FirstOf<Pic>())  // it must not slide in without its picture
             co_await WaitUntilReady(picture->Shown(), {roller->Place().w, roller->Place().h});
+        if (roller->Page() != shown) continue;
         if (page > 0)
             roller->GoToPage(page);
         else if (shown > 0)
