@@ -101,7 +101,7 @@ Task<> GameController::EndChapter() {
     } else if (EarlyAccessBookCheck::IsLimitReached(book)) {
         ExitChapter(true);
     } else {
-        Destroy();  // the next window doesn't need the scene
+        Destroy();  // before the window opens, so that analytics report it with the next chapter's position
         WindowsManager::OpenWindow<ChapterFinishedWindow>(BookListHelper::FormatBookReadProgress(&book));
     }
 }

@@ -11,6 +11,7 @@
 #include "story/effects/story_effects_director.h"
 #include "story/phone/smartphone_message_history.h"
 #include "story/script/line_text.h"
+#include "story/stage/custom_stage.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -70,7 +71,7 @@ Task<> CommandListener::ShowImportantDialog(std::string text) {
 
 Task<> CommandListener::ShowBlock() {
     if (!GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
-        DialogSystem::Get().HideCharacters(false);
+        DialogSystem::Get().HideCharacters();
     co_return;
 }
 
@@ -78,7 +79,8 @@ void CommandListener::ChangeInfoText(std::string text) { save.currentMotivationT
 
 void CommandListener::HideAll() {
     DialogSystem& dialogs = DialogSystem::Get();
-    dialogs.HideCharacters(true);
+    dialogs.HideCharacters();
+    CustomStage::Get().FinishMotions();  // the next window captures the scene, without characters who are still leaving
     dialogs.CloseTelephone();
     dialogs.RefreshRemBadge(false);
     dialogs.HidePremiumButton();
@@ -96,7 +98,7 @@ void CommandListener::ShowVipAndRemBadge() {
 Task<> CommandListener::StartChatDialog(std::string owner, std::string interlocutor, bool notice) {
     DialogSystem& dialogs = DialogSystem::Get();
     dialogs.CloseTelephone();
-    dialogs.HideCharacters(false);
+    dialogs.HideCharacters();
     SmartphoneMessageHistory::SetCurrentChat(book.Id(), owner, interlocutor);
     if (!notice) co_return;
     co_await dialogs.ShowNewMessage(interlocutor);

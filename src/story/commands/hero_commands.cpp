@@ -92,7 +92,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
         co_return;
     }
     DialogSystem& dialogs = DialogSystem::Get();
-    dialogs.HideCharacters(false);
+    dialogs.HideCharacters();
     dialogs.CloseTelephone();
     dialogs.HidePremiumButton();
     for (std::size_t i = 0; i < items.size(); ++i)  // items that were bought here before are free

@@ -63,7 +63,7 @@ void CommandListener::RestoreScene() {
 }
 
 Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std::string) {
-    DialogSystem::Get().HideCharacters(false);
+    DialogSystem::Get().HideCharacters();
     const std::optional<ChapterBackground> background = book.GetChapterBackground(name);
     if (!background) {
         AnalyticsSender::SendEvent(events::ContentError("Background " + name + " doesn't exist. ShowBackground"));

@@ -107,7 +107,7 @@ void DialogSystem::MoveTo(DialogSide position) {
 
 Task<> DialogSystem::ShowMiddleLine(std::string text) {
     CountLine();
-    HideCharacters(false);
+    HideCharacters();
     CloseTelephone();
     floatingButtons->HideFloatingButtons();
     MoveTo(DialogSide::Middle);
@@ -164,7 +164,7 @@ Task<> DialogSystem::UntilWindowsAreClosed() {
 // --- Phone and characters --------------------------------------------------------------------------------------------
 
 Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
-    HideCharacters(false);
+    HideCharacters();
     CustomStage::Get().SetBackFade(false);
     return TelephoneBehaviour::Get().ShowPhoneLine(std::move(line));
 }
@@ -186,8 +186,8 @@ bool DialogSystem::HasCharacter(const std::string& heroId) const {
     return CharactersBehaviour::Get().ContainsCharacter(heroId);
 }
 void DialogSystem::RemoveCharacter(const std::string& heroId) { CharactersBehaviour::Get().RemoveHero(heroId); }
-void DialogSystem::HideCharacters(bool withoutAnimation) {
-    CharactersBehaviour::Get().Hide(withoutAnimation);
+void DialogSystem::HideCharacters() {
+    CharactersBehaviour::Get().Hide();
     say->Hide();
 }
 

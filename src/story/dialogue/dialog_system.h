@@ -33,7 +33,7 @@ class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
 
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // recreated when it next appears
-    void HideCharacters(bool withoutAnimation);
+    void HideCharacters();  // and their text
     void HideText() { say->Hide(); }
 
     void CloseTelephone();

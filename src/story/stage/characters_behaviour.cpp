@@ -20,7 +20,7 @@ BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Ge
 Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotion, DialogSide side) {
     CustomCharacter* character = Find(heroId);
     if (!character) character = CreateNewCharacter(heroId);
-    if (current.Get() != character) DialogSystem::Get().HideCharacters(false);  // with their text
+    if (current.Get() != character) DialogSystem::Get().HideCharacters();  // with their text
     current = character;
     if (!character) co_return false;
 
@@ -53,10 +53,9 @@ void CharactersBehaviour::PrepareNextSpeakers() {
     nextPictures = std::move(next);
 }
 
-void CharactersBehaviour::Hide(bool withoutAnimation) {
+void CharactersBehaviour::Hide() {
     if (current) current->Hide();
     current = nullptr;
-    if (withoutAnimation) CustomStage::Get().FinishMotions();
 }
 
 CustomCharacter* CharactersBehaviour::Find(const std::string& heroId) const {

@@ -13,7 +13,7 @@ class CharactersBehaviour : public Component, public SceneSingleton<CharactersBe
   public:
     // Ends when the character has appeared. Returns false if the book has no such hero, which is also reported.
     Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);
-    void Hide(bool withoutAnimation);
+    void Hide();
 
     bool ContainsCharacter(const std::string& heroId) const;
     void RemoveHero(const std::string& heroId);
