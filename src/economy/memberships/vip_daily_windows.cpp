@@ -63,9 +63,9 @@ void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
     // The window of an earlier day is still open. It now shows today's number.
     open->parameters = count;
     open->HandleParameters();
-    open->onClosed = [callbacks = std::vector{open->onClosed, std::move(callbackOnClose)}] {
-        for (const std::function<void()>& callback : callbacks)
-            if (callback) callback();
+    open->onClosed = [previous = std::move(open->onClosed), callbackOnClose = std::move(callbackOnClose)] {
+        previous();
+        callbackOnClose();
     };
 }
 

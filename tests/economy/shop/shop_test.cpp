@@ -271,11 +271,7 @@ TEST_F(ShopTest, PackIsReportedWithItsPlaceEvenIfTheShopChangesMeanwhile) {
     GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
     TapAndWait("noButton");
     game.RunFor(10);  // reports go out one by one
-    const std::vector<json::object> events = game.Events();
-    const auto pressed =
-        std::ranges::find(events, "purchase_pressed_2", [](const auto& event) { return event.at("event"); });
-    ASSERT_NE(pressed, events.end());
-    EXPECT_EQ(pressed->at("parameters").at("placement"), "4");
+    EXPECT_THAT(game.EventValues("purchase_pressed_2", "placement"), ElementsAre("4"));
 }
 
 // An ad that appears late may end after the player has tapped a pack.
