@@ -140,7 +140,7 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::OnTimerEnd() {
-    EndTip();  // otherwise its end could stop the blinking of the answer, which is taken after that
+    EndTip();  // a tip that ends while the answer is blinking would stop that, and the answer would never be taken
     const auto timeoutAnswer = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
     const auto place = [](const AnswerOption& answer) {  // answers without a button come last
         return answer.id > 0 ? answer.id : std::numeric_limits<int>::max();
