@@ -14,7 +14,7 @@ TEST(MemoryCleaner, UnusedPicturesAreFreedWhenMemoryIsLow) {
 #endif
     TestGame game;
     game.Start();
-    game.RunFor(0.5);
+    game.RunFor(2);  // until the countdown in the wallet has changed
     Node& root = game->engine.stage.Root();
     Pic& picture = root.AddChild<Pic>();
     picture.ChangeRules().w = picture.ChangeRules().h = Length::Fill;

@@ -74,21 +74,23 @@ void TimerText::OnEnabled() {
 }
 
 void TimerText::StartCountdown(int seconds, Action onFinished) {
-    Stop();
-    if (seconds < 1) return Write(format.ZeroTime());
-    endTime = GameTimeService::Now().PlusSeconds(seconds);
-    lastLeft = seconds;
-    finished = std::move(onFinished);
-    if (IsRunning()) Register();
+    CountDown(GameTimeService::Now().PlusSeconds(seconds), std::move(onFinished));
 }
 
 void TimerText::StartCountdownTo(DateTime end, Action onFinished) {
-    const double left = end.SecondsSince(GameTimeService::Now());
-    if (left > -1)
-        return StartCountdown(static_cast<int>(std::min<double>(left, std::numeric_limits<int>::max())),
-                              std::move(onFinished));
+    if (end.SecondsSince(GameTimeService::Now()) > -1) return CountDown(end, std::move(onFinished));
     Stop();
     if (onFinished) onFinished();
+}
+
+void TimerText::CountDown(DateTime end, Action onFinished) {
+    Stop();
+    const DateTime now = GameTimeService::Now();
+    if (end <= now) return Write(format.ZeroTime());
+    endTime = std::min(end, now.PlusSeconds(std::numeric_limits<int>::max()));
+    lastLeft = endTime->SecondsSince(now);
+    finished = std::move(onFinished);
+    if (IsRunning()) Register();
 }
 
 // The callback comes last, because it may start the next countdown or close the window.

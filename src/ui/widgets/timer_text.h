@@ -44,8 +44,8 @@ class TimerText : public Component {
     using Action = std::function<void()>;
     explicit TimerText(const boost::json::value& settings = boost::json::object()) : format(settings) {}
 
-    // Replaces a running countdown. If less than a second is left, the text shows zero and `onFinished` isn't called.
-    // If `end` is at least a second in the past, `onFinished` is called immediately.
+    // Replaces a running countdown. `onFinished` is called at the end, never earlier. If `end` passed at least a second
+    // ago, that is immediately; if it has only just passed, the text shows zero and nothing is called.
     void StartCountdown(int seconds, Action onFinished = {});
     void StartCountdownTo(DateTime end, Action onFinished = {});
     // Stops the countdown and shows `secondsLeft`. Calls `onFinished` only if `isFinished` is true.
@@ -56,6 +56,7 @@ class TimerText : public Component {
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { registration.Disconnect(); }
+    void CountDown(DateTime end, Action onFinished);
     void Register();
     void Stop();
     void RefreshText();

@@ -95,6 +95,19 @@ TEST_F(TimerTextTest, ClockSetBackDoesNotExtendTheCountdown) {
     EXPECT_EQ(ended, 1);
 }
 
+// Callbacks check what has changed at that moment, and wouldn't check again.
+TEST_F(TimerTextTest, CountdownToAMomentDoesNotEndBeforeIt) {
+    const DateTime end = GameTimeService::Now().Midnight().PlusDays(1);
+    for (const double left : {0.5, 3.1, 3.4, 3.7, 3.95}) {
+        game->engine.loop.SetNow(end.PlusSeconds(-left));
+        std::optional<DateTime> calledAt;
+        timer.StartCountdownTo(end, [&calledAt] { calledAt = GameTimeService::Now(); });
+        game.RunFor(5);
+        ASSERT_TRUE(calledAt) << left;
+        EXPECT_GE(*calledAt, end) << left;
+    }
+}
+
 TEST_F(TimerTextTest, CountdownWithoutTimeLeftDoesNotStart) {
     const auto never = [] { FAIL() << "this countdown had no time left and never started"; };
     timer.StartCountdown(0, never);
