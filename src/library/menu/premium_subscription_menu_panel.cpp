@@ -3,6 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
+#include "core/time/timed_actions_service.h"
 #include "economy/memberships/onboarding_premium_window.h"
 #include "library/menu/books_menu_window.h"
 #include "ui/localization/localization.h"
@@ -21,12 +22,20 @@ void PremiumSubscriptionMenuPanel::OnCreated() {
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (dynamic_cast<BooksMenuWindow*>(top) && IsDue()) Refresh();
     });
+    ConnectWhileRunning(GameServices::Get<TimedActionsService>().TickEvent,
+                        &PremiumSubscriptionMenuPanel::RefreshIfChanged);
+}
+
+// An offer can end while the library is open.
+void PremiumSubscriptionMenuPanel::RefreshIfChanged() {
+    if (Subscriptions().GetOfferedKey() != offeredKey) Refresh();
 }
 
 Task<> PremiumSubscriptionMenuPanel::Load() {
     OnboardingPremiumWindowChecker::Start();
-    const std::optional<SubscriptionPackageInfo> info =
-        co_await Subscriptions().LoadPackage(Subscriptions().GetOfferedKey());
+    offeredKey = Subscriptions().GetOfferedKey();
+    if (offeredKey.empty()) co_return Unavailable.Raise();
+    const std::optional<SubscriptionPackageInfo> info = co_await Subscriptions().LoadPackage(offeredKey);
     if (!info) co_return Unavailable.Raise();
     priceLabel->SetText(PriceSentence(*info));
     buttonLabel->SetText(Localization::Translate(info->isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));

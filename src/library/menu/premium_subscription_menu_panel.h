@@ -14,12 +14,14 @@ class PremiumSubscriptionMenuPanel : public Panel {
 
   private:
     void OnCreated() override;
+    void RefreshIfChanged();
     Task<> Load();
     void OnPressed();
 
     Element<Text> priceLabel{this, "priceLabel"};
     Element<Text> buttonLabel{this, "buttonLabel"};
     Element<Button> button{this, "button"};
+    std::string offeredKey;  // the offering on the card
     Task<> loading;
 };
 

@@ -331,6 +331,22 @@ TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
     EXPECT_EQ(promise == "Try it free", dynamic_cast<Text&>(*game.Find("buyButtonLabel")).GetText() == "Try it free");
 }
 
+// The library may stay open, or in the background, longer than the offer lasts.
+TEST_F(MembershipOffersTest, LibraryCardDoesNotAdvertiseAnEndedOffer) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.SetRemoteValue("EnableOnboardingPremium", "1");
+    game.Restart();
+    Start();
+    CloseWindows();
+    ASSERT_THAT(game.Texts(), Contains("$3.49 for 1 month, then $6.99 a month"));
+    PassDays(2);
+    game.RunFor(2);
+    EXPECT_THAT(game.Texts(), Contains("3 days free, then $6.99 a month"));
+    Switch(keys::EnablePremiumSubscription, "0");
+    game.RunFor(2);
+    EXPECT_FALSE(game.Find("buttonLabel")) << "the card would lead nowhere";
+}
+
 TEST_F(MembershipOffersTest, WelcomeOfferIsAdvertisedWithoutThePlainOne) {
     OpenWelcomeOffer();
     EXPECT_EQ(FrontWindow(), "OnboardingPremiumWindow");
