@@ -3,6 +3,7 @@
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "engine/storage/files.h"
+#include "engine/text/strings.h"
 #include "platform/remote_values.h"
 
 namespace Quenvel {
@@ -164,7 +165,7 @@ void RemoteConfigProvider::Activate() {
     for (Record& record : records) {
         std::string text = testerValue ? testerValue(record.name) : "";
         if (text.empty()) text = RemoteValues::Get().GetText(record.name);
-        record.fetched = {std::move(text), {}};
+        Override({record.name}, text);
         GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.Active().text});
     }
 }
@@ -188,8 +189,8 @@ const std::string& RemoteConfigProvider::TextOf(RemoteKey key) {
     return record ? record->Active().text : none;
 }
 
-void RemoteConfigProvider::Override(RemoteKey key, std::string text) {
-    if (Record* const record = Find(key)) record->fetched = {std::move(text), {}};
+void RemoteConfigProvider::Override(RemoteKey key, std::string_view text) {
+    if (Record* const record = Find(key)) record->fetched = {std::string(Trim(text)), {}};
 }
 
 }  // namespace Quenvel

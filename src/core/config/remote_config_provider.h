@@ -64,7 +64,7 @@ class RemoteConfigProvider {
     // For the testers' tools. Keys have the order of the defaults file. `Override` lasts until the game ends.
     std::vector<RemoteKey> Keys() const;
     const std::string& TextOf(RemoteKey key);
-    void Override(RemoteKey key, std::string text);
+    void Override(RemoteKey key, std::string_view text);
 
   private:
     // A text, and its JSON once it has been parsed. Invalid JSON becomes null.

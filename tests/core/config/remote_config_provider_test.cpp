@@ -85,6 +85,7 @@ TEST_F(RemoteConfigProviderTest, OnlyTheText1SwitchesAKeyOn) {
         {"true", false},
         {R"({"complex_config_data": {"organic": "1"}})", true},
         {R"({"complex_config_data": {"organic": 1}})", true},
+        {R"( {"complex_config_data": {"organic": 1}})", true},
         {R"({"complex_config_data": {"organic": "0", "default": "1"}})", false},
         {R"({"complex_config_data": {"marketing": "1"}})", false},
         {R"({"organic": {"organic": "1"}})", true},
@@ -160,11 +161,12 @@ TEST(RemoteValues, ArePublishedAsTheyApply) {
     RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
     WriteFile(game.folder / "cloud/remote_values.json",
-              R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50,
+              R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50, "EnableChats": " 1\n",
                   "MusicEnabled": null, "RemoveContentData": ["a", 2]})");
     game.Start();
     EXPECT_EQ(published["HardOnboardingBook"], "two_letters");
     EXPECT_EQ(published["StartingDiamonds"], "50");
+    EXPECT_EQ(published["EnableChats"], "1");
     EXPECT_EQ(published["MusicEnabled"], "1");
     EXPECT_EQ(published["RemoveContentData"], R"(["a",2])");
     EXPECT_EQ(published.size(), config.Keys().size());
