@@ -54,8 +54,8 @@ TEST(AnalyticsEvent, SplitsTheScreenPath) {
 TEST(AnalyticsEvent, LongConfigurationValuesAreHashed) {
     for (const std::string& value : {std::string(100, 'x'), std::string(98, 'x') + "é€"})
         EXPECT_THAT(ParametersOf(events::ConfigValue("key", value)).at(1), testing::HasSubstr("xxx"));
-    EXPECT_EQ(ParametersOf(events::ConfigValue("key", std::string(101, 'x'))).at(1).size(),
-              std::string("value=").size() + 34);
+    EXPECT_EQ(ParametersOf(events::ConfigValue("key", "é" + std::string(101, 'x'))).at(1),
+              R"(value="5E932D2246BDFECFB9BB12BAA0F172B1")");
 }
 
 class ScreenPathTest : public testing::Test {
