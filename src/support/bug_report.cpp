@@ -113,7 +113,8 @@ Task<bool> BugReport::Send(std::vector<Issue> issues) const {
             AnalyticsSender::SendEvent(
                 events::BugReport2(NameOf(issue.type), length > 0 ? std::to_string(length) : "", bookPath));
         }
-    const HttpResponse response = co_await SupportRequests::Post(address, Compose(issues));
+    constexpr const char* failure = "Network error has occured: ";  // analytics expect this spelling
+    const HttpResponse response = co_await SupportRequests::Post(address, Compose(issues), {}, failure);
     if (response.IsSuccess()) ++LocalSettings::ThisRun().reportForSessionCount;
     co_return response.IsSuccess();
 }

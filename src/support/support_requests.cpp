@@ -52,11 +52,12 @@ json::object ForMail(const SupportRequest& request) {
 // Requests in flight, by address and body.
 struct RequestsInFlight : Shared<std::string, HttpResponse> {};
 
-Task<HttpResponse> SendOverHttp(HttpRequest request) {
+Task<HttpResponse> SendOverHttp(HttpRequest request, std::string failure) {
     const std::string address = request.url;
     LoadTimingTracker::StartTimerForPlace(address);
     HttpResponse response = co_await Http::Get().Send(std::move(request));
-    LoadTimingTracker::StopTimerForPlace(address, "");
+    const bool isReported = !response.IsSuccess() && !failure.empty();
+    LoadTimingTracker::StopTimerForPlace(address, isReported ? failure + response.error : "");
     if (!response.IsSuccess()) spdlog::error("Post request failed: {}", response.error);
     co_return response;
 }
@@ -117,7 +118,8 @@ Task<bool> SupportRequests::SendToDesk(SupportRequest request) {
     co_return response.IsSuccess() && SaysSuccess(response.body);
 }
 
-Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, HttpHeaders headers) {
+Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, HttpHeaders headers,
+                                         std::string failure) {
     if (!IsAllowed(address)) {
         spdlog::error("No support requests are sent to \"{}\"", address);
         co_return HttpResponse{.failure = HttpResponse::Failure::Address};
@@ -125,7 +127,8 @@ Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, 
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
     const std::string key = address + "\n" + request.body;
-    co_return co_await Game::The<RequestsInFlight>().Join(key, [&request] { return SendOverHttp(std::move(request)); });
+    co_return co_await Game::The<RequestsInFlight>().Join(
+        key, [&] { return SendOverHttp(std::move(request), std::move(failure)); });
 }
 
 }  // namespace Quenvel

@@ -34,8 +34,10 @@ class SupportRequests {
     }
 
     // Sends a POST request with a player's text. Fails unless the address is `https` or local. If the same text is
-    // already in flight, it isn't sent again: both callers get the same response.
-    static Task<HttpResponse> Post(std::string address, json::value body, HttpHeaders headers = {});
+    // already in flight, it isn't sent again: both callers get the same response. If the request fails and `failure`
+    // isn't empty, analytics receive it and the error message with the request's duration.
+    static Task<HttpResponse> Post(std::string address, json::value body, HttpHeaders headers = {},
+                                   std::string failure = "");
 
   private:
     static std::string Address();

@@ -4,6 +4,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
+#include "engine/storage/files.h"
 #include "engine/view/text_field.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/rate_early_access_book_window.h"
@@ -122,7 +123,7 @@ TEST_F(BugReportTest, ReportContainsTheTextOnTheScreen) {
 }
 
 TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
-    SupportDesk::Get().forced = HttpResponse{.status = 500};
+    SupportDesk::Get().forced = HttpResponse{.status = 500, .error = "no answer"};
     Report({"sound", "text"});
     EXPECT_THAT(game.Texts(), Contains("The letter came back"));
     SupportDesk::Get().forced.reset();
@@ -130,6 +131,9 @@ TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
     game.RunFor(4);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ReportBugInfoWindow>());
     EXPECT_EQ(ToJson(Reports().back().at("issues")), R"([{"type":"Sound"},{"type":"Text"}])");
+    game.RunFor(5);  // sends the events
+    EXPECT_THAT(ReadFile(game.folder / "cloud/outbox/cloud_analytics.jsonl").value_or(""),
+                HasSubstr(R"(["extra","Network error has occured: no answer"])"));
 }
 
 TEST_F(BugReportTest, ReportWithoutAServerIsNotCounted) {
