@@ -1,10 +1,10 @@
 #include "library/like_button.h"
 
 #include "core/game.h"
-#include "core/utils/numbers.h"
 #include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "library/likes_service.h"
+#include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 
 namespace Quenvel {
@@ -41,7 +41,7 @@ void LikeButton::Refresh() {
     unliked->SetActive(!isLiked);
     const std::int64_t count = Likes().CountLikes(bookId);
     leftLabel->SetActive(count > 0);
-    leftLabel->SetText(ReplaceAll(FormatNumber(count), "K", "k"));
+    leftLabel->SetText(ReplaceAll(Localization::ShortNumber(count), "K", "k"));
 }
 
 }  // namespace Quenvel

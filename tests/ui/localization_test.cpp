@@ -117,6 +117,13 @@ TEST_F(LanguageTest, LabelIsTranslatedUntilCodeSetsItsText) {
     EXPECT_EQ(label.GetText(), "Ann");
 }
 
+TEST_F(LanguageTest, ShortNumbersHaveTheDecimalMarkOfTheLanguage) {
+    for (const auto& [language, text] : {std::pair{"en", "1.5K"}, {"de", "1,5K"}}) {
+        Localization::SetLanguage(language);
+        EXPECT_EQ(Localization::ShortNumber(1500), text);
+    }
+}
+
 TEST_F(LanguageTest, MissingTranslationOfABookCanBeRequested) {
     BookLanguages book{
         .bookId = "last_ferry", .locales = {"en", "es"}, .chapters = {{"en", "es"}, {"en", "es", "de"}, {"en"}}};

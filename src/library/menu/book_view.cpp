@@ -4,7 +4,6 @@
 #include "content/content_address.h"
 #include "content/sprite_cached_loading_service.h"
 #include "core/game_core.h"
-#include "core/utils/numbers.h"
 #include "engine/motion/tween.h"
 #include "engine/render/text_block.h"
 #include "library/book_list_helper.h"
@@ -66,7 +65,7 @@ void BookView::RefreshTexts() {
     flag->SetPicture(language.Flag());
     const std::int64_t count = views.Exists() ? GameServices::Get<LikesService>().CountViews(book->Id()) : 0;
     views->SetActive(count > 0);
-    views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(count)}));
+    views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(count)}));
 }
 
 Task<> BookView::LoadCover(std::string address) {

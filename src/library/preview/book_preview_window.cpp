@@ -5,7 +5,6 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
-#include "core/utils/numbers.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/motion/cross_fade.h"
@@ -117,7 +116,7 @@ void BookPreviewWindow::Refresh() {
     freeLabel->SetUpReadingPass(book.Id());
     const std::int64_t viewCount = GameServices::Get<LikesService>().CountViews(book.Id());
     views->SetActive(viewCount > 0);
-    views->SetText(Localization::Translate("TXT_VIEWS", {FormatNumber(viewCount)}));
+    views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(viewCount)}));
     ShowButton(model->ButtonState());
     startOver->SetActive(book.Saves().HasProgress() && !model->IsCompleted());
     language->SetActive(book.ChapterCount() > 0);

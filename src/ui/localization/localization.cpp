@@ -10,6 +10,7 @@
 #include "core/game_core.h"
 #include "core/logging/logger.h"
 #include "core/scenes/scenes_service.h"
+#include "core/utils/numbers.h"
 #include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
@@ -127,6 +128,10 @@ std::string Localization::Translate(std::string_view language, std::string_view 
 
 std::string Localization::Translate(std::string_view key, const std::vector<std::string>& values) {
     return Get().Translate(Current().code, key, values);
+}
+
+std::string Localization::ShortNumber(std::int64_t number) {
+    return ReplaceAll(FormatNumber(number), ".", Translate("TXT_DECIMAL_MARK"));
 }
 
 std::optional<std::string> Localization::TextIn(std::string_view code, std::string_view key) {

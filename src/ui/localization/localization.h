@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <boost/json/object.hpp>
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <set>
@@ -35,6 +36,9 @@ class Localization {
     static std::string Translate(std::string_view key, const std::vector<std::string>& values = {});
     // For texts that belong to the open book: in English if the book isn't translated into the current language.
     static std::string TranslateForBook(std::string_view key, const std::vector<std::string>& values = {});
+
+    // Abbreviates a number: "1.5K", or "1,5K" in languages with a decimal comma.
+    static std::string ShortNumber(std::int64_t number);
 
     // Returns the text in exactly this language, without falling back to English. Returns nullopt if it is missing
     // and logs nothing.

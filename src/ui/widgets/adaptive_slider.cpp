@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/utils/numbers.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -19,7 +19,7 @@ void AdaptiveSliderBar::OnCreated() {
 void AdaptiveSliderBar::Setup(const SliderReward& reward) {
     const bool isBright = reward.isClaimable || !reward.onClaim;
     claim = isBright ? reward.onClaim : nullptr;
-    valueText->SetText(FormatNumber(reward.value));
+    valueText->SetText(Localization::ShortNumber(reward.value));
     rewardImage->SetPicture(reward.picture);
     rewardImage->SetOpacity(1);
     valueText->SetOpacity(1);
@@ -51,7 +51,7 @@ float AdaptiveSlider::ValueToPosition(int value) const {
 }
 
 void AdaptiveSlider::SetValue(int value, bool animate) {
-    counter->SetText(FormatNumber(value));
+    counter->SetText(Localization::ShortNumber(value));
     target = std::max(ValueToPosition(value), *minSliderValue);
     speed = (target - shown) / secondsToValue;
     if (!animate) Show(target);
