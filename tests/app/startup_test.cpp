@@ -153,8 +153,9 @@ TEST_F(StartupTest, VersionsAreComparedByNumber) {
     const struct {
         const char *version, *minimum;
         bool supported;
-    } cases[] = {{"2.10", "2.9", true}, {"3.0", "3.0.1", false}, {"2.1", "2.1.0", false}, {"2.1.0", "2.1", true},
-                 {"1.0.0", "", true},   {"1.0.0", "soon", true}, {"1.0.0", "1.-5", true}, {"1.0.0", "1.0", true}};
+    } cases[] = {{"2.10", "2.9", true},   {"3.0", "3.0.1", false}, {"2.1", "2.1.0", false},
+                 {"2.1.0", "2.1", true},  {"1.0.0", "", true},     {"1.0.0", "soon", true},
+                 {"1.0.0", "1.-5", true}, {"1.0.0", "1.0", true},  {"1.0.0", "1.0.0.0.1", true}};
     for (const auto& [version, minimum, supported] : cases)
         EXPECT_EQ(IsBuildSupported(version, minimum), supported) << version << " " << minimum;
 }

@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::string_view campaignMarker = "_bookid_";  // in campaign names, followed by the ID of the promised book
 
-// Returns nullopt if the text isn't a version number.
+// Returns nullopt if the text isn't a version number with two to four parts.
 std::optional<std::vector<int>> ParseVersion(std::string_view text) {
     std::vector<int> parts;
     for (const std::string& part : Split(text, '.')) {
@@ -31,7 +31,7 @@ std::optional<std::vector<int>> ParseVersion(std::string_view text) {
         if (!number || *number < 0) return std::nullopt;
         parts.push_back(*number);
     }
-    if (parts.size() < 2) return std::nullopt;
+    if (parts.size() < 2 || parts.size() > 4) return std::nullopt;
     return parts;
 }
 
