@@ -56,7 +56,7 @@ bool IsTable(std::string_view text) { return text.starts_with('{'); }
 std::optional<std::string> AsText(const json::value& value) {
     if (const json::string* const text = value.if_string()) return std::string(*text);
     if (value.is_structured() || value.is_null()) return std::nullopt;
-    return json::serialize(value);
+    return ToJson(value);
 }
 
 }  // namespace
@@ -83,7 +83,7 @@ RemoteConfigProvider::RemoteConfigProvider(const std::filesystem::path& defaults
     }
     for (const auto& [name, value] : file.get_object())
         records.push_back(
-            {.name = name, .defaultValue = {value.is_string() ? AsText(value).value() : json::serialize(value), {}}});
+            {.name = name, .defaultValue = {value.is_string() ? AsText(value).value() : ToJson(value), {}}});
 }
 
 // Only the first value counts: a switch that was fetched for some audiences is off for all others, even if its default

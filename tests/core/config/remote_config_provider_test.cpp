@@ -103,6 +103,7 @@ TEST_F(RemoteConfigProviderTest, TextForOtherAudiencesFallsBackToTheDefault) {
     for (const auto& [value, expected] :
          std::map<std::string, std::optional<std::string>>{{"v2", "v2"},
                                                            {R"({"complex_config_data": {"organic": "v3"}})", "v3"},
+                                                           {R"({"complex_config_data": {"organic": 2.5}})", "2.5"},
                                                            {R"({"complex_config_data": {"marketing": "v3"}})", usual},
                                                            {R"({"net": {"spring": "v3"}})", usual}}) {
         config.Override(keys::BookBundlesData, value);
@@ -169,6 +170,7 @@ TEST(RemoteValues, ArePublishedAsTheyApply) {
     EXPECT_EQ(published["EnableChats"], "1");
     EXPECT_EQ(published["MusicEnabled"], "1");
     EXPECT_EQ(published["RemoveContentData"], R"(["a",2])");
+    EXPECT_THAT(published["PriceForSegmentation"], testing::HasSubstr(R"("quenvel.hearts.1d":0.99)"));
     EXPECT_EQ(published.size(), config.Keys().size());
 }
 
