@@ -62,11 +62,12 @@ std::optional<std::string> AsText(const json::value& value) {
 }  // namespace
 
 const json::value& RemoteConfigProvider::Value::Json() {
-    if (!parsed) {
-        json::error_code failure;
-        parsed = json::parse(text, failure);
-        if (failure) spdlog::error("A remote configuration value isn't valid JSON: {}", text);
-    }
+    if (!parsed) try {
+            parsed = ParseJson(text);
+        } catch (const JsonError& error) {
+            spdlog::error("A remote configuration value isn't valid JSON: {}: {}", error.what(), text);
+            parsed.emplace();
+        }
     return *parsed;
 }
 

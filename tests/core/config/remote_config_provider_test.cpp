@@ -48,6 +48,7 @@ TEST_F(RemoteConfigProviderTest, ValueDependsOnTheAudience) {
         {"no number", organic, 30},  // unreadable
         {targeted, organic, 2},
         {targeted, listed, 1},
+        {R"({"complex_config_data": {"organic": 2,}})", organic, 2},  // a comma too many
         {targeted, Marketing("net", "spring", "cr_1"), 10},
         {targeted, Marketing("net", "spring", "other"), 11},
         {targeted, Marketing("net", "other", "cr_1"), 12},
