@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/tween.h"
+#include "ui/localization/localization.h"
 
 namespace Quenvel {
 
@@ -29,7 +30,8 @@ Task<> OnboardingFindingBook::Search() {
     for (double share = 0; share < 1; co_await NextFrame()) {
         share = std::min(1.0, (FrameLoop::Get().Time() - start) / duration);
         heartLoadingBar->SetFilled(static_cast<float>(share));
-        heartPercentText->SetText(fmt::format("{} %", static_cast<int>(share * 100)));
+        const int percent = static_cast<int>(share * 100);
+        heartPercentText->SetText(Localization::Translate("TXT_PERCENT", {std::to_string(percent)}));
     }
 }
 

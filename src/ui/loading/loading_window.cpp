@@ -75,7 +75,8 @@ void LoadingWindow::OnUpdate(double seconds) {
 
 void LoadingWindow::Show(float share) {
     shown = share;
-    percentage->SetText(fmt::format("{}%", static_cast<int>(std::ceil(share * 100))));
+    const int percent = static_cast<int>(std::ceil(share * 100));
+    percentage->SetText(Localization::Translate("TXT_PERCENT", {std::to_string(percent)}));
     bar->SetFilled(share);
 }
 
