@@ -9,7 +9,7 @@ local function station(icon, name, own)
         Column { grow = 1, Text { own.day, style = "row", textKey = own.dayKey, w = "fill", line = 52 },
             Text { own.note, textKey = own.noteKey, w = "fill", line = 50, color = "text2" } } }
 end
-return Window { Archive { src = "interface/librarian_default", h = 1400 },
+return Window { Archive { src = "interface/librarian_default", h = 1300, dy = 64 },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { "firstLayout", gap = 26, Text { style = "caps", textKey = "TXT_QUENVEL_CLUB_CAPS", color = "text2" },
         Column { "trialDays", active = false, w = "fill", gap = 30, pb = 12, dy = -24,

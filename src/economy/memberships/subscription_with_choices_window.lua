@@ -1,4 +1,4 @@
-return Window { Platform {},
+return Window { Platform { h = 1130, dy = 50 },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { gap = 26, Heading { textKey = "TXT_SEASON_TICKET" },
         Benefit { icon = "ticket", textKey = "TXT_NO_TICKETS_NEEDED" },

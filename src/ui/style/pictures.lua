@@ -56,9 +56,9 @@ end
 conductor = "hero_otto/otto_male_white hero_otto/otto_smile hero_otto_uniform/otto_uniform hero_otto/front_otto_grey " ..
     "hero_otto_uniform/otto_cap"
 function Platform(own)
-    return Stack(with({ safeArea = false, w = "fill", h = "fill",
+    return Stack { safeArea = false, w = "fill", h = "fill",
         Pic { src = "places/platform", view = "264 0 1080 1920", w = "fill", h = "fill", fy = 0 },
-        Figure { src = conductor, h = 1300, anchor = "top", dy = 96 } }, own))
+        Figure(with({ src = conductor, h = 1300, anchor = "top", dy = 96 }, own)) }
 end
 
 -- The librarian, who sells the Club, and the archive in which she stands. The quill in her hair stays clear of the close

@@ -95,7 +95,7 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
             if (!node.IsActive() || !node.IsVisible()) return;
             const Rect at = node.OnStage();
             if (node.Rules().ratio == 1000.f / 560)
-                faces.push_back({at.x + at.w * 0.35f, at.y + at.h * 0.08f, at.w * 0.3f, at.h * 0.15f});
+                faces.push_back({at.x + at.w * 0.35f, at.y + at.h * 0.08f, at.w * 0.3f, at.h * 0.27f});
             if (node.GetLook().shadowOpacity > 0) papers.push_back(&node);
             for (Node* const inner : node.Nodes()) visit(*inner);
         };
