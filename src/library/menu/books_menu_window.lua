@@ -23,13 +23,13 @@ local function bubble(own)
     return Button(with({ template = true, style = "page", w = "fit", h = 104, px = 30, type = "strong", icon = "chat" }, own))
 end
 
--- Elements with `active = false` are shown only if their feature is on. The picture is high enough to show the faces in
--- all previews.
+-- Elements with `active = false` are shown only if their feature is on. The picture of the last read book is high enough
+-- to show the faces in all previews, also on a tablet.
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", safeArea = "bottom", w = "fill", h = "fill", pb = 232,
-        Stack { "lastReadBook", safeArea = "top", w = "fill", min_h = 1006,
-            Tappable { "preview", abs = true, w = "fill", Pic { "art", safeArea = "top", w = "fill", h = 1006, fy = .153 } },
-            Cut { dy = 900 },
+        Stack { safeArea = "top", w = "fill", Stack { w = "fill", min_h = 990, Box { w = "fill", ratio = .85 } },
+            Tappable { "preview", abs = true, w = "fill", h = "fill", Pic { "art", w = "fill", h = "fill", fy = .153 } },
+            Cut { anchor = "bottom", dy = 40 },
             Box { abs = true, safeArea = "top", w = "fill", h = 250, fill = "page .85", fill2 = "page .01", blocks = false },
             Row { w = "fill", px = 48, pt = 40, gap = 20,
                 Pic { src = "interface/logo_light", w = 296, h = 96, fit = "contain" }, Box { grow = 1 },
@@ -37,11 +37,11 @@ return Window { fill = "page",
                     anchor = "top right", dx = 8, dy = -8, w = 28, h = 28, radius = 14, fill = "mark" } } },
             Column { "bubblesList", bubbles = true, anchor = "top right", dx = -48, dy = 168, gap = 20, align = "end",
                 bubble { "bubble" },
-                bubble { "timedBubble", hasTimer = true, countdown = { adaptive = true } } },
-            Column { "goOn", active = false, w = "fill", px = 48, pt = 990, gap = 20, Text { "title", style = "title", w = "fill" },
-                Row { w = "fill", gap = 28, Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
-                    Heart { "like", w = 132, h = 144, radius = 36, edge_h = 10 },
-                    Button { "readButton", icon = "play", w = 392 } } } },
+                bubble { "timedBubble", hasTimer = true, countdown = { adaptive = true } } } },
+        Column { "goOn", active = false, w = "fill", px = 48, gap = 20, Text { "title", style = "title", w = "fill" },
+            Row { w = "fill", gap = 28, Column { grow = 1, gap = 18, Text { "chapter" }, PageProgress { "progress" } },
+                Heart { "like", w = 132, h = 144, radius = 36, edge_h = 10 },
+                Button { "readButton", icon = "play", w = 392 } } },
         Column { w = "fill", px = 48, pt = 24, gap = 24,
             OfferBanner { fourBoxes = true, picture = "interface/four_boxes", view = "0 560 1080 329" },
             OfferBanner { adsAllIn = "library", picture = "ui/television", view = "0 120 984 300" } },
