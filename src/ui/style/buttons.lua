@@ -84,6 +84,7 @@ end
 -- A round button with an icon only: back, close, pause, home, heart.
 function Round(own)
     return button(with(with(look "page", behaviour), with({ flow = "stack", w = 112, h = 104, radius = 34, edge_h = 8,
+        disabled = { fill = "page_card", edge = "page_card" },
         Icon { src = take(own, "icon"), size = 56, dark = true, anchor = "center" } }, own)))
 end
 
