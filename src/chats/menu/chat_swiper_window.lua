@@ -26,8 +26,8 @@ return Window { fill = "page", Skyline(), ChatsHead { textKey = "TXT_WHO_WRITES_
                 Icon { "likeTransform", src = "heart_full", size = 68 } } }),
     ChatsTabBar { "tabs", on = 2 },
     Tappable { "tutorial", hotkey = "escape", w = "fill", h = "fill", fill = "veil .4", active = false,
-        Card { anchor = "bottom", dy = -64, Heading { textKey = "TXT_RIGHT_FOR_A_LIKE" },
+        Card { anchor = "bottom", dy = -204, Heading { textKey = "TXT_RIGHT_FOR_A_LIKE" },
             Text { style = "text", w = "fill", textKey = "TXT_LEFT_FOR_A_PASS" },
             Button { "tutorialCloseButton", textKey = "TXT_I_SEE", dy = 8, hotkey = "enter" } },
-        Pic { "hand", src = "ui/hand", w = 232, h = 336, fit = "contain", anchor = "bottom", dy = -744,
+        Pic { "hand", src = "ui/hand", w = 232, h = 336, fit = "contain", anchor = "bottom", dy = -840,
             loop = { kind = "moveBy", side = "right", distance = 220, seconds = .8, swing = true } } } }
