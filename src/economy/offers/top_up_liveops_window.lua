@@ -10,7 +10,7 @@ local level = Column { "level", template = true, w = 840, radius = 52, fill = "p
 
 return Window { fill = "page",
     Column { safeArea = false, w = "fill", h = "fill",
-        Stack { w = "fill", grow = 1, Pic { src = "places/harbour", view = "90 60 1080 1400", w = "fill", h = "fill", fy = 0 },
+        Stack { w = "fill", grow = 1, Pic { src = "places/harbour", view = "90 60 1080 1400", w = "fill", h = "fill", fy = .15 },
             Cut { anchor = "bottom", dy = 22 } }, Space(1060) },
     Row { w = "fill", px = 48, pt = 40, justify = "between", Round { "closeButton", icon = "close" }, Round { "tooltipButton", icon = "help" } },
     Column { w = "fill", anchor = "bottom", pb = 64, gap = 28, align = "center",
