@@ -1,7 +1,7 @@
 local function offer(name, picture, best)
     return PackCard { name, grow = 1, picture = picture, fill = "inlay", size = 210, badge = { "percentMore", "gemsPercentText" },
         Row { gap = 14, Struck { "gemsWereText" }, Text { "gemsText", style = "heading" } },
-        Text { style = "small", textKey = "TXT_DIAMONDS", line = 40 },
+        Text { style = "small", textKey = "TXT_UPSALE_DIAMONDS", line = 40 },
         Text { style = "small", textKey = "TXT_ONCE", line = 40, color = "text2" }, Space(8), PriceTag { "priceText", best = best } }
 end
 return Window { Platform {},
