@@ -166,10 +166,10 @@ function CrownCard(own)
 end
 
 -- Shows a reward in the light of a lamp. `given` is the element in the light, with its text below. The children are
--- placed at the bottom edge. Element: lamp.
+-- placed at the bottom edge, and `foot` is their height. Element: lamp.
 function Lamplight(own)
-    local given = take(own, "given")
-    return Window(with({ dim = .92, blur = 9, Stack { safeArea = "bottom", w = "fill", h = "fill", pb = 408,
+    local given, foot = take(own, "given"), take(own, "foot", 408)
+    return Window(with({ dim = .92, blur = 9, Stack { safeArea = "bottom", w = "fill", h = "fill", pb = foot,
         Pic { "lamp", src = "ui/lamplight", ratio = 1360 / 1080, h = "90%", anchor = "top" }, given } }, own))
 end
 
@@ -181,7 +181,7 @@ function PassOffer(own)
         return Pic { src = "effects/spark", abs = true, dx = x, dy = y, w = size, h = size,
             loop = { kind = "scale", from = 1, to = .2, seconds = seconds, swing = true } }
     end
-    return Lamplight {
+    return Lamplight { foot = 460,
         Showcase(Stack { w = 620, h = 920, anchor = "center",
             Stack { turn = -2.5, p = 18, radius = 36, fill = "paper", edge = "edge", edge_h = 14, shadow = paper_shadow,
                 Pic { "bookCover", w = 584, ratio = 4 / 3 } },
