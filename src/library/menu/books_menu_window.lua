@@ -24,11 +24,13 @@ local function bubble(own)
 end
 
 -- Elements with `active = false` are shown only if their feature is on. The picture of the last read book is high enough
--- to show the faces in all previews, also on a tablet.
+-- to show the faces in all previews, also on a tablet. It has the shape of a menu cover, which is shown until the preview
+-- is loaded.
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", safeArea = "bottom", w = "fill", h = "fill", pb = 232,
         Stack { safeArea = "top", w = "fill", Stack { w = "fill", min_h = 990, Box { w = "fill", ratio = .85 } },
-            Tappable { "preview", abs = true, w = "fill", h = "fill", Pic { "art", w = "fill", h = "fill", fy = .153 } },
+            Tappable { "preview", safeArea = "top", abs = true, w = "fill", h = "fill", clip = true,
+                Pic { "art", w = "fill", ratio = 4 / 3, fy = 0, dy = -140 } },
             Cut { anchor = "bottom", dy = 40 },
             Box { abs = true, safeArea = "top", w = "fill", h = 250, fill = "page .85", fill2 = "page .01", blocks = false },
             Row { w = "fill", px = 48, pt = 40, gap = 20,
