@@ -1,4 +1,4 @@
-return Window { fill = "page", ClubPages { below = 706 },
+return Window { fill = "page", ClubPages { below = 712 },
     Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { gap = 24, Heading { textKey = "TXT_QUENVEL_CLUB" }, TrialSwitch {},
         Button { "buyButton", gap = 0, Text { "buyButtonLabel", style = "label" } }, Terms { price = "" } } }

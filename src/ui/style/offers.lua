@@ -31,7 +31,7 @@ function ClubPages(own)
         Scroll { "roller", flow = "row", pages = true, easyTurns = true, w = "fill", h = "fill",
             page("loading_2", 372, "TXT_TRAIN_WAITS", "TXT_CLUB_GO_BACK"), page("loading_1", 400, "TXT_EVENING_UNDISTURBED", "TXT_CLUB_NO_ADS"),
             page("loading_3", 420, "TXT_SOMETHING_EVERY_DAY", nil, "heartsPerMonthText") },
-        Row { "points", anchor = "bottom", dy = -78, gap = 16, PageDot { "visualPoint", template = true } } }, own))
+        Row { "points", anchor = "bottom", dy = -98, gap = 16, PageDot { "visualPoint", template = true } } }, own))
 end
 
 -- The switch between an offer with a free trial and one without. Elements: freeTrialLabel, switcher.
