@@ -1,2 +1,2 @@
-return Box { safeArea = true, w = "fill", h = "fill", blocks = false,
-    PageProgress { "bar", h = 8, radius = 0 } }
+return Box { safeArea = true, w = "fill", h = "fill", px = 48, pt = 14, blocks = false,
+    PageProgress { "bar", h = 8, radius = 4 } }
