@@ -13,5 +13,5 @@ return Window {
             Stack { w = "fill", panel("firstPanel", "FIRST", "TXT_TUTOR_DECIDE"), panel("secondPanel", "SECOND", "TXT_TUTOR_PAID"),
                 panel("thirdPanel", "THIRD", "TXT_TUTOR_PRESENT", Text { "thirdPanelText", style = "text", w = "fill", dy = 14 }) },
             Button { "button", textKey = "TXT_I_SEE", hotkey = "enter" } } },
-    Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", anchor = "bottom left", dx = 626, dy = -39, turn = 90, active = false,
-        loop = { kind = "path", points = { { 0, 0 }, { -50, 0 }, { 0, 0 } }, seconds = 1 } } }
+    Pic { "hand", src = "ui/hand", w = 140, h = 203, fit = "contain", anchor = "bottom", dx = 390, dy = -196, turn = 180, active = false,
+        loop = { kind = "path", points = { { 0, 0 }, { 0, -50 }, { 0, 0 } }, seconds = 1 } } }

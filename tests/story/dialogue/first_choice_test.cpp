@@ -86,14 +86,18 @@ TEST_F(FirstChoiceTest, TipAppearsAfterTheTutorialHasClosed) {
     EXPECT_TRUE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
 }
 
-TEST_F(FirstChoiceTest, HandPointsAtThePaidAnswer) {
+TEST_F(FirstChoiceTest, HandPointsAtThePriceFromAbove) {
     OpenFirstPaidChoice();
     Next();
-    game.RunFor(0.5);
-    const Rect hand = game.Find("hand")->OnStage();
-    const Rect answer = game.Find("paid")->OnStage();
-    EXPECT_GE(hand.y, answer.y);
-    EXPECT_LE(hand.y + hand.h, answer.y + answer.h);
+    for (const Vec size : {Vec{1080, 1920}, Vec{1536, 2048}}) {  // a phone and a tablet
+        game->engine.screen.Resize(size);
+        game.RunFor(0.5);
+        const Rect hand = game.Find("hand")->OnStage();
+        const Rect price = game.Find("price")->OnStage();
+        EXPECT_LT(std::abs(hand.Middle().x - price.Middle().x), 50);
+        EXPECT_LE(hand.y + hand.h, price.y);
+        EXPECT_GE(hand.y + hand.h, price.y - 100);
+    }
 }
 
 }  // namespace
