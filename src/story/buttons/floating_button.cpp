@@ -4,7 +4,9 @@
 #include <typeindex>
 
 #include "core/game.h"
+#include "core/utils/useful_coroutines.h"
 #include "engine/view/stage.h"
+#include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
@@ -39,6 +41,15 @@ void FloatingButton::StartHidden() {
 
 void FloatingButton::StartHiddenIfSeenBefore() {
     if (!Game::The<SeenButtons>().kinds.insert(typeid(*this)).second) StartHidden();
+}
+
+void FloatingButton::OpenWhenShown(std::function<void()> open) {
+    const double delay = IsHidden() ? slideSeconds : 0;
+    Show();
+    const auto onShown = [open = std::move(open), front = Ref(WindowsManager::GetTopWindow())] {
+        if (WindowsManager::GetTopWindow() == front.Get()) open();
+    };
+    opening = UsefulCoroutines::DoAfterDelay(delay, onShown);
 }
 
 }  // namespace Quenvel

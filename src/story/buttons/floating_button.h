@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+
+#include "engine/loop/task.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
@@ -20,6 +23,8 @@ class FloatingButton : public Panel {
     // Shows the button only the first time that this kind of button appears in a run of the game. Later ones start
     // hidden.
     void StartHiddenIfSeenBefore();
+    // Slides the button out if it is hidden, and then calls `open`, unless another window has opened in the meantime.
+    void OpenWhenShown(std::function<void()> open);
     Setting<float> slideSeconds{this, "slideSeconds", 0.5f};
     Setting<float> hiddenOpacity{this, "hiddenOpacity", 0.75f};
 
@@ -27,6 +32,7 @@ class FloatingButton : public Panel {
     float HiddenOffset() const;
     void Slide(bool shouldHide);
     bool isHidden = false;
+    Task<> opening;
 };
 
 }  // namespace Quenvel

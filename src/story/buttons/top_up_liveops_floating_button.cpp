@@ -2,7 +2,6 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "core/utils/useful_coroutines.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "library/book_list_helper.h"
 #include "story/chapter/game_controller.h"
@@ -17,9 +16,7 @@ void TopUpLiveopsFloatingButton::OnCreated() {
 }
 
 void TopUpLiveopsFloatingButton::OnButtonClick() {
-    const double delay = IsHidden() ? slideSeconds : 0;
-    Show();
-    opening = UsefulCoroutines::DoAfterDelay(delay, [this] {
+    OpenWhenShown([this] {
         WindowsManager::OpenWindow<TopUpLiveopsWindow>(
             BookListHelper::FormatBookProgress(&GameController::Get().Book()));
         Hide();

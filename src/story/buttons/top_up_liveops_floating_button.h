@@ -10,8 +10,6 @@ class TopUpLiveopsFloatingButton : public FloatingButton {
     void OnCreated() override;
     void OnStarted() override { StartHidden(); }
     void OnButtonClick() override;
-
-    Task<> opening;
 };
 
 }  // namespace Quenvel

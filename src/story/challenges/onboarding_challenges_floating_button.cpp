@@ -76,14 +76,7 @@ void OnboardingChallengesFloatingButton::UpdateVisibility() {
 void OnboardingChallengesFloatingButton::OnButtonClick() {
     hand->SetActive(false);
     isHidingAllowed = true;
-    if (!IsHidden()) return OpenChallenges();
-    Show();
-    Run(OpenWhenShown());
-}
-
-Task<> OnboardingChallengesFloatingButton::OpenWhenShown() {
-    co_await Seconds(slideSeconds);
-    OpenChallenges();
+    OpenWhenShown([this] { OpenChallenges(); });
 }
 
 void OnboardingChallengesFloatingButton::OpenChallenges() {

@@ -25,7 +25,6 @@ class OnboardingChallengesFloatingButton : public FloatingButton,
     void Refresh();
     void ShowCount();
     void OpenChallenges();
-    Task<> OpenWhenShown();
     Task<> HideLater();
     void UpdateVisibility();
     Task<> StartTutorial();

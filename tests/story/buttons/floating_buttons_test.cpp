@@ -79,5 +79,21 @@ TEST_F(StoryTest, HiddenButtonSlidesOutBeforeItsWindowOpens) {
     EXPECT_TRUE(button.IsHidden());
 }
 
+TEST_F(StoryTest, OneWindowOpensIfTwoButtonsAreTapped) {
+    game.Start();
+    UserData::Get().retentionData.sessionCount.Set(2);
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Left")) return showDialog2())"});
+    for (const char* const hidden : {"TopUp", "Challenges"}) {
+        const Rect place = game.Find(hidden)->OnStage();
+        game->engine.stage.input.Tap({place.x + 10, place.Middle().y});
+        game.RunFor(0.1);
+        game.Tap("Vip");
+        game.RunFor(1.5);
+        EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1u) << hidden;
+        WindowsManager::CloseAllWindows();
+        game.RunFor(1);
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel
