@@ -10,6 +10,8 @@
 #include "core/game_core.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
+#include "economy/memberships/free_choices.h"
+#include "economy/memberships/subscription_service.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/checkin/monthly_checkin.h"
@@ -373,6 +375,48 @@ TEST_F(CloudTest, DailyRewardsAreNotDueAgainOnAnotherDevice) {
     EXPECT_FALSE(SevenDays::CanCollect());
     EXPECT_EQ(*data.sevenDayData.dayCounter, 2);
     EXPECT_TRUE(data.premiumData.dailyDiamondsRewardReceivedDate->IsSameDay(today));
+}
+
+// One device has used up yesterday's limits, the other one has begun the new day before it learns of that.
+TEST_F(CloudTest, LateChangesOfYesterdayDoNotUseUpTodaysLimits) {
+    game.Start();
+    Memberships::Get().forced = Memberships::Forced{};
+    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionPackageInfo vip = *Await(memberships.LoadPackage("vip_cheap"));
+    memberships.PurchasePackage(vip, {.lasting = {.vip2Tiers = Vip2TiersBenefits{.ChoicesPerDay = 3}}}, {}, {});
+    game.RunFor(2);
+    using enum FreeChoices::Stock;
+    const std::string stock = "premiumData/Vip2TiersDataHub/FreeChoicesAmount";
+    const auto writeThere = [this](const std::string& value, const auto& content) {
+        WriteFromOtherDevice("userdata/" + value + "/", ToJson(content));
+    };
+    for (const bool wereUsedHere : {true, false}) {
+        SCOPED_TRACE(wereUsedHere ? "used here" : "used there");
+        if (FreeChoices::IsRefillDue(Vip2Tiers)) FreeChoices::Refill(Vip2Tiers);
+        game.RunFor(10);
+        connection.fault = Fault::NoConnection;
+        const DateTime today = GameTimeService::Now(), tomorrow = today.PlusDays(1);
+        if (wereUsedHere) {
+            EXPECT_TRUE(FreeChoices::TryUse(Vip2Tiers, "Take his hand"));
+            SevenDays::Collect({});
+            writeThere("retentionData/LastStartUpTime", tomorrow.ToText());
+            writeThere(stock + "LastRefreshDate", tomorrow.ToText());
+        } else {
+            writeThere(stock, 2);
+            writeThere("sevenDayData/ReceivedState", true);
+            writeThere("sevenDayData/ReceivedDate", today.ToText());
+        }
+        game.RunFor(1);
+        game.Restart();
+        if (wereUsedHere) connection.fault = Fault::None;
+        game->engine.loop.SetNow(tomorrow.PlusSeconds(60));
+        game.Start();
+        if (FreeChoices::IsRefillDue(Vip2Tiers)) FreeChoices::Refill(Vip2Tiers);
+        connection.fault = Fault::None;
+        game.RunFor(70);
+        EXPECT_TRUE(SevenDays::CanCollect());
+        EXPECT_EQ(UserData::Get().premiumData.vip2TiersDataHub.freeChoicesAmount, 3);
+    }
 }
 
 // Both devices continue the same countdown, one for an hour and the other for two.

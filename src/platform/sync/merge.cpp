@@ -50,19 +50,25 @@ void ChooseUnits(const MergeRules::Units& units, PlayerCopies& copies) {
     }
 }
 
-// Drops local changes to sums whose period has already ended on the server.
-void EndPeriods(const MergeRules& rules, PlayerCopies& copies) {
-    for (const auto& [path, sum] : rules.sums) {
-        const std::string& remote = TextOf(copies.remote, sum.period);
-        const bool hasEnded = !remote.empty() && remote != TextOf(copies.local, sum.period);
-        if (hasEnded && !copies.unsent.contains(sum.period)) copies.unsent.erase(path);
-    }
-}
-
 // Returns the day on which a period has started. Two devices start the same period at slightly different times.
 std::string_view DayOf(std::string_view period) {
     constexpr std::string_view quotedDay = "\"2026-03-01";
     return period.substr(0, quotedDay.size());
+}
+
+// If a new period has started on one side only, the value of that side wins, even if it wasn't changed there.
+void ApplyPeriods(const MergeRules& rules, PlayerCopies& copies) {
+    const auto apply = [&copies](const std::string& path, const std::string& period) {
+        const std::string &local = TextOf(copies.local, period), &remote = TextOf(copies.remote, period);
+        if (remote.empty() || remote == local) return;
+        if (!copies.unsent.contains(period))
+            copies.unsent.erase(path);
+        else if (DayOf(local) != DayOf(remote) && TextOf(copies.local, path) != TextOf(copies.remote, path))
+            copies.unsent.emplace(path, !copies.remote.contains(path));
+    };
+    for (const auto& [path, sum] : rules.sums) apply(path, sum.period);
+    for (const auto& [path, period] : rules.periods)
+        if (DayOf(TextOf(copies.local, period)) != DayOf(TextOf(copies.remote, period))) apply(path, period);
 }
 
 // Values with the same first four keys are merged as one when a device finds its account: a book, or a value of a
@@ -118,7 +124,7 @@ bool MergeRules::NeedsBase(std::string_view path) const {
 LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
     LocalChanges changes;
     for (const MergeRules::Units& units : rules.units) ChooseUnits(units, copies);
-    EndPeriods(rules, copies);
+    ApplyPeriods(rules, copies);
     if (!copies.hasSynced) AddMissingGroups(copies, changes);
 
     for (const auto& [path, text] : copies.local)

@@ -19,6 +19,8 @@ struct MergeRules {
         std::string period;      // the path of a value that changes when the sum starts again; empty if it never does
     };
     std::map<std::string, Sum, std::less<>> sums;
+    // Other values that start again on a new day, such as daily limits, with the path of a date on that day.
+    std::map<std::string, std::string, std::less<>> periods;
     // Functions that merge a value, by the end of its path. For values whose changes are never undone.
     using MergeValue = json::value (*)(const json::value& local, const json::value& remote);
     std::map<std::string, MergeValue> functions;

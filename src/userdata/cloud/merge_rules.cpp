@@ -127,6 +127,14 @@ void SetMergeRules(CloudSync& sync) {
         rules.sums[points];
         sync.publicNumbers[points] = name;
     }
+    // What the player did yesterday must not use up today's limits, even if it is sent late.
+    for (const char* const limit : {"adsData/CurrentAdsCooldownCount", "commonData/DarkRoomOpened",
+                                    "commonData/SpinShown", "sevenDayData/ReceivedState"})
+        rules.periods[fmt::format("userdata/{}/", limit)] = "userdata/retentionData/LastStartUpTime/";
+    for (const char* const membership : {"ExpensiveVipDataHub", "Vip2TiersDataHub"}) {
+        const std::string freeChoices = fmt::format("userdata/premiumData/{}/FreeChoicesAmount", membership);
+        rules.periods[freeChoices + "/"] = freeChoices + "LastRefreshDate/";
+    }
     for (const char* const days : {"MonthlyCheckinDays/", "MonthlyCheckinGoals/"}) rules.functions[days] = MergeDays;
     rules.functions["/ChatsHistory/"] = MergeEntries<AsJsonText, ChatsSavedData, &ChatsSavedData::Id, MergeChat>;
     rules.functions["/UsedChats/"] = MergeEntries<AsNode, ChatData, &ChatData::Id, MergeCharacter>;

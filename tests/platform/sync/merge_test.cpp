@@ -12,6 +12,7 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
     MergeRules rules;
     rules.sums["hearts/"];
     rules.sums["points/"] = {{}, "day/"};
+    rules.periods["collected/"] = "day/";
     rules.functions["days/"] = Unite;
     rules.units = {{"books/", {"chapter", "place"}, {"chapter"}}};
     const Values early{{"books/a/chapter/", "1"}, {"books/a/place/", "7"}};
@@ -57,6 +58,21 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
          {{{"day/", "1"}, {"points/", "9"}}, {{"day/", "2"}, {"points/", "3"}}, true, {{"points/", false}}},
          {{"day/", "2"}, {"points/", "3"}},
          {}},
+        {"collected on the last day",
+         {{{"day/", "1"}, {"collected/", "true"}}, {{"day/", "2"}}, true, {{"collected/", true}}},
+         {{"day/", "2"}},
+         {}},
+        {"collected on the last day, remotely",
+         {{{"day/", "2"}}, {{"day/", "1"}, {"collected/", "true"}}, true, {{"day/", false}}},
+         {{"day/", "2"}},
+         {{"day/", false}, {"collected/", false}}},
+        {"collected today, and another device was started later",
+         {{{"day/", R"("2026-03-01T08")"}, {"collected/", "true"}},
+          {{"day/", R"("2026-03-01T09")"}},
+          true,
+          {{"collected/", true}}},
+         {{"day/", R"("2026-03-01T09")"}, {"collected/", "true"}},
+         {{"collected/", true}}},
         {"a new day locally",
          {{{"day/", "2"}, {"points/", "1"}},
           {{"day/", "1"}, {"points/", "9"}},
@@ -64,6 +80,10 @@ TEST(MergeCopies, KeepsUnsentChangesAndTakesTheRestFromTheServer) {
           {{"day/", false}, {"points/", false}},
           {{"points/", 5}}},
          {{"day/", "2"}, {"points/", "1"}},
+         {{"day/", false}, {"points/", false}}},
+        {"a new day locally, with nothing done yet on either",
+         {{{"day/", "2"}, {"points/", "0"}}, {{"day/", "1"}, {"points/", "9"}}, true, {{"day/", false}}},
+         {{"day/", "2"}, {"points/", "0"}},
          {{"day/", false}, {"points/", false}}},
         {"a new day on both sides",
          {{{"day/", "2"}, {"points/", "9"}},
