@@ -124,6 +124,16 @@ TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
     }
 }
 
+TEST_F(SessionTest, FreeReadingDoesNotLastLongerIfTheClockIsSetBack) {
+    const DateTime noon(2026, 3, 5, 12);
+    StartAt(noon.PlusDays(400));
+    GameServices::Get<RewardService>().GrantRewards({{RewardType::UnlimitedReader, "", 2}}, {});
+    for (const auto& [hours, isFree] : {std::pair{0, true}, {1, true}, {3, false}}) {
+        StartAt(noon.PlusSeconds(3600 * hours));
+        EXPECT_EQ(Data().readerData.isTempUnlimitedReader, isFree) << hours;
+    }
+}
+
 TEST_F(SessionTest, TestersKeepTheSegmentThatTheyControl) {
     const DateTime day(2026, 3, 5, 12);
     StartAt(day);

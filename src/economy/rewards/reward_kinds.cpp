@@ -74,6 +74,7 @@ std::optional<int> AddGoldenSpins(UserData& player, int amount) {
 std::optional<int> AddReadingHours(UserData& player, int amount) {
     ReaderData& reader = player.readerData;
     reader.tempUnlimitedReaderEndTime.Set(Extend(reader.tempUnlimitedReaderEndTime, 3600.0 * amount));
+    reader.tempUnlimitedReaderExtendedAt.Set(GameTimeService::Now());
     reader.isTempUnlimitedReader.Set(true);
     return std::nullopt;
 }

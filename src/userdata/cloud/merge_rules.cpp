@@ -140,8 +140,9 @@ void SetMergeRules(CloudSync& sync) {
     rules.functions["/UsedChats/"] = MergeEntries<AsNode, ChatData, &ChatData::Id, MergeCharacter>;
     rules.functions["/ContentReleaseStartDay/"] = KeepFirst<std::less<>>;
     // A device may end an earlier benefit or countdown, or collect an earlier reward, before it learns of a new one.
-    for (const char* const date : {"/TempUnlimitedReaderEndTime/", "/TempAdsFreeExpiredDate/",
-                                   "/FreeTicketsTrackerStartTime/", "/ReceivedDate/", "RewardReceivedDate/"})
+    for (const char* const date :
+         {"/TempUnlimitedReaderEndTime/", "/TempUnlimitedReaderExtendedAt/", "/TempAdsFreeExpiredDate/",
+          "/FreeTicketsTrackerStartTime/", "/ReceivedDate/", "RewardReceivedDate/"})
         rules.functions[date] = KeepFirst<std::greater<>>;
     for (const char* const growing :
          {"/ActivatedBooks/", "CollectedMilestones/", "/DayCounter/", "/FinishedBooks/", "/LastPaidChapterIndex/",

@@ -24,6 +24,7 @@ class ReaderData : public Section {
     Signal<const bool&>& PremiumUnlimitedReaderStateChanged = isPremiumUnlimitedReader.Changed;
     Stored<DateTime> freeTimeEndTimeStamp{this, "FreeTimeEndTimeStamp"};
     Stored<DateTime> tempUnlimitedReaderEndTime{this, "TempUnlimitedReaderEndTime"};
+    Stored<DateTime> tempUnlimitedReaderExtendedAt{this, "TempUnlimitedReaderExtendedAt"};  // when that end was set
     Stored<int> freeTicketsEarned{this, "FreeTicketsEarned"};  // tickets received while none were needed
 
     bool IsAnyUnlimitedReader() const;

@@ -84,6 +84,12 @@ void ResetDailyLimitsEveryDay(UserData& data) {
 void EndFreeReading(UserData& data) {
     const DateTime now = GameTimeService::Now();
     ReaderData& reader = data.readerData;
+    // If the clock was set back since the player received the last hours, the end moves back, too.
+    const double ahead = reader.tempUnlimitedReaderExtendedAt->SecondsSince(now);
+    if (reader.isTempUnlimitedReader && ahead > 0) {
+        reader.tempUnlimitedReaderEndTime.Set(reader.tempUnlimitedReaderEndTime->PlusSeconds(-ahead));
+        reader.tempUnlimitedReaderExtendedAt.Set(now);
+    }
     if (reader.isTempUnlimitedReader && now > *reader.tempUnlimitedReaderEndTime) {
         reader.tempUnlimitedReaderEndTime.Set(DateTime());
         reader.isTempUnlimitedReader.Set(false);
