@@ -24,11 +24,16 @@ class PaymentTest : public CloudTest {
     void ReportPayment(const std::string& payment) {
         StoreClient::Get().Responded.Raise({.product = pack, .transaction = payment});
     }
-    void Buy() {
-        StoreClient::Get().forced = StoreClient::Forced{};
+    void Buy(std::optional<StoreFailure> failure = {}) {
+        StoreClient::Get().forced = StoreClient::Forced{.failure = failure};
         const GameProduct product = GameProduct::CreateCurrencyPack("", pack, 320, 0);
         GameServices::Get<ShopService>().Purchase({.product = product});
         game.RunFor(2);
+    }
+    void OrderFromOtherDevice(const std::string& number) {
+        const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = number};
+        WriteFromOtherDevice(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
+                             ToJson(json::value(ToJson(order))));
     }
     json::value DeliveredBy(const std::string& payment) {
         const json::object player = Ask("GET", PlayerPath(), nullptr, LogIn());
@@ -115,15 +120,31 @@ TEST_F(PaymentTest, PaymentForOrderOfAnotherDeviceDeliversThatOrder) {
     Buy();
     game.RunFor(10);
     const int before = Diamonds();
-    const Order order{.rewards = {{RewardType::Diamond, "", 1234}}, .number = "there"};
-    WriteFromOtherDevice(std::string("userdata/purchasingData/Orders/") + ReplaceAll(pack, ".", "%2E") + "/",
-                         ToJson(json::value(ToJson(order))));
+    OrderFromOtherDevice("there");
     connection.fault = Fault::NoConnection;
-    StoreClient::Get().Responded.Raise({.product = pack, .order = order.number, .transaction = "of both"});
+    StoreClient::Get().Responded.Raise({.product = pack, .order = "there", .transaction = "of both"});
     game.RunFor(10);
     connection.fault = Fault::None;
     game.RunFor(70);
     EXPECT_EQ(Diamonds(), before + 1234);
+}
+
+// This device has bought or cancelled the same product while our server didn't respond.
+TEST_F(PaymentTest, UnsentOrderDoesNotReplaceThatOfAnotherDevice) {
+    game.Start();
+    game.RunFor(10);
+    for (const std::optional<StoreFailure> failure : {std::optional<StoreFailure>(), {StoreFailure::UserCancelled}}) {
+        const std::string order = failure ? "after a cancelled one" : "after a paid one";
+        connection.fault = Fault::NoConnection;
+        Buy(failure);
+        const int before = Diamonds();
+        OrderFromOtherDevice(order);
+        connection.fault = Fault::None;
+        game.RunFor(70);
+        StoreClient::Get().Responded.Raise({.product = pack, .order = order, .transaction = order});
+        game.RunFor(10);
+        EXPECT_EQ(Diamonds(), before + 1234) << order;
+    }
 }
 
 // The store reports a payment until the server has confirmed its delivery, or the same product is bought again.

@@ -111,6 +111,19 @@ json::value MergeValue(const MergeRules& rules, const PlayerCopies& copies, cons
     return MergeSums(base ? *base : nullptr, own, remote, sum->second.members).value_or(local);
 }
 
+// Keeps the server's entry of a map, which this device has replaced or removed, under another key.
+void KeepOther(const MergeRules& rules, PlayerCopies& copies, LocalChanges& changes, const std::string& path,
+               const json::value& remote) {
+    const std::string map = path.substr(0, path.rfind('/', path.size() - 2) + 1);
+    const auto rule = rules.keepBoth.find(map);
+    if (rule == rules.keepBoth.end()) return;
+    const std::string key = rule->second(ReadText(TextOf(copies.local, path)), remote);
+    const std::string other = map + CloudTree::Encode({key});
+    if (key.empty() || copies.local.contains(other) || copies.remote.contains(other)) return;
+    changes.emplace_back(other, remote);
+    copies.unsent[other] = true;
+}
+
 }  // namespace
 
 bool MergeRules::NeedsBase(std::string_view path) const {
@@ -138,10 +151,12 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
             spdlog::error("A value from the server isn't valid JSON and is ignored");
             continue;
         }
-        if (!copies.unsent.contains(path))
+        if (!copies.unsent.contains(path)) {
             changes.emplace_back(path, remote);
-        else if (!local.empty())
-            changes.emplace_back(path, MergeValue(rules, copies, path, ReadText(local), remote));
+        } else {
+            KeepOther(rules, copies, changes, path, remote);
+            if (!local.empty()) changes.emplace_back(path, MergeValue(rules, copies, path, ReadText(local), remote));
+        }
         if (needsBase) copies.bases[path] = remote;
     }
     return changes;

@@ -24,6 +24,10 @@ struct MergeRules {
     // Functions that merge a value, by the end of its path. For values whose changes are never undone.
     using MergeValue = json::value (*)(const json::value& local, const json::value& remote);
     std::map<std::string, MergeValue> functions;
+    // Maps that keep both entries if two devices have written the same one, by path. The function returns the key under
+    // which the server's entry is kept, or an empty text if it isn't needed.
+    using KeyOfOther = std::string (*)(const json::value& local, const json::value& remote);
+    std::map<std::string, KeyOfOther, std::less<>> keepBoth;
     // Units are values that only make sense together, such as those of a story. The copy with more progress wins.
     struct Units {
         std::string prefix;                 // of their paths; the names of the unit and the value follow

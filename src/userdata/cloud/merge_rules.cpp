@@ -4,6 +4,7 @@
 #include "userdata/books/book_save_data.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/common_data.h"
+#include "userdata/sections/order.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {
@@ -100,6 +101,14 @@ json::value KeepFirst(const json::value& local, const json::value& remote) {
     return own && (!other || Order()(*own, *other)) ? local : remote;
 }
 
+// Two devices may order the same product. The other one's order may still be paid, so it gets its number as the key.
+std::string KeyOfOtherOrder(const json::value& local, const json::value& remote) {
+    const auto other = ReadStored<Order>(remote, "An order of another device");
+    if (!other || other->delivered) return "";
+    const auto own = local.is_null() ? std::nullopt : ReadStored<Order>(local, "An order");
+    return own && own->number == other->number ? "" : other->number;
+}
+
 }  // namespace
 
 void SetMergeRules(CloudSync& sync) {
@@ -148,6 +157,7 @@ void SetMergeRules(CloudSync& sync) {
          {"/ActivatedBooks/", "CollectedMilestones/", "/DayCounter/", "/FinishedBooks/", "/LastPaidChapterIndex/",
           "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
+    rules.keepBoth["userdata/purchasingData/Orders/"] = KeyOfOtherOrder;
     rules.units = {{.prefix = "userdata/booksSaves/saves/",
                     .values = BookSaveData::storyKeys,
                     .progress = {"RestartTimes", "CurrentChapterProgress", "CurrentProgressPercent"}},
