@@ -256,6 +256,18 @@ TEST_F(WheelTest, EndOfTheCountdownBringsBackTheDefaultWheelOrClosesIt) {
         }
 }
 
+TEST_F(WheelTest, EndOfTheCountdownDoesNotTakeABonusSpinAway) {
+    for (const char* const holder : {"adHolder", "goldenHolder"}) {
+        Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4));
+        Open();
+        if (CurrentHolder() != holder) game.Tap("moveToLuxuryButton");
+        game.RunFor(7);
+        EXPECT_EQ(CurrentHolder(), holder);
+        WindowsManager::CloseAllWindows();
+        game.RunFor(0.5);
+    }
+}
+
 // The countdown to the next spin ends during the ad for a bonus spin.
 TEST_F(WheelTest, WheelStaysOpenDuringItsAd) {
     AdsClient::Get().forced.reset();

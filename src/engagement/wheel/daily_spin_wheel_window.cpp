@@ -108,11 +108,10 @@ void DailySpinWheelWindow::UpdateSpinButton() {
     moveToLuxuryButton->SetActive(!isGolden && DailySpin::CanWin(true));
     moveToDefaultButton->SetActive(isGolden);
     countdown.Disconnect();
+    if (DailySpin::NextSpinKind() != DailySpin::SpinKind::Waiting) return;
     constexpr double rounding = 1;  // timed actions run on whole seconds, so they may be slightly early
-    const double wait = Data().SecondsUntilNextSpin();
-    if (wait > 0)
-        countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, wait + rounding,
-                                                                             [this] { OnCountdownEnd(); });
+    countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, Data().SecondsUntilNextSpin() + rounding,
+                                                                         [this] { OnCountdownEnd(); });
 }
 
 void DailySpinWheelWindow::ShowDefaultButton() {
