@@ -210,6 +210,17 @@ TEST_F(WheelTest, OnlyRewardsOfTheDefaultWheelAreReportedAsFree) {
     }
     EXPECT_THAT(game.EventValues("reward_claimed_2", "source"), testing::ElementsAre("purchase", "daily_spin"));
     EXPECT_THAT(game.EventValues("reward_claimed_2", "is_free"), testing::ElementsAre("False", "True"));
+    EXPECT_THAT(game.EventValues("ads_shown_2", "screen"), testing::ElementsAre("DailySpinWindow"));
+}
+
+TEST_F(WheelTest, PurchaseOfASpinIsReportedWithTheScreenThatOpenedTheWheel) {
+    StoreClient::Get().forced = StoreClient::Forced{};
+    Open();
+    game.Tap("moveToLuxuryButton");
+    game.RunFor(0.6);
+    game.Tap(*game.Find("goldenHolder")->FindNode<Button>("spin"));
+    game.RunFor(20);
+    EXPECT_THAT(game.EventValues("iap_purchase_made", "place"), testing::ElementsAre("menu"));
 }
 
 TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {

@@ -67,7 +67,7 @@ void DailySpinWheelWindow::OnCreated() {
 
 void DailySpinWheelWindow::HandleParameters() {
     Data().TryMakeSpinAvailable();
-    report.emplace(events::PaidOffer{.screenId = analyticName, .type = analyticName, .place = GetWindowPath()});
+    report.emplace(events::PaidOffer{.screenId = analyticName, .type = analyticName, .place = source});
     report->Add(DailySpin::GoldenSpinProduct().ForReports());
     const bool canSpinDefault = DailySpin::NextSpinKind() != DailySpin::SpinKind::Waiting && Data().boughtSpins < 1;
     ShowWheel(!canSpinDefault && DailySpin::CanWin(true));
@@ -89,7 +89,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
     line = PlayLine();
     UpdateSpinButton();
     if (!golden) return;
-    AnalyticsSender::SendEvent(events::OfferShown(analyticName, GetWindowPath()));
+    AnalyticsSender::SendEvent(events::OfferShown(analyticName, source));
     report->SendShown();
     Run(ConnectStore());
 }
@@ -170,7 +170,7 @@ void DailySpinWheelWindow::BuySpin() {
         if (isPaid) window->StartSpin(true);
     };
     GameServices::Get<ShopService>().Purchase({.product = product,
-                                               .analyticsData = {"purchase", GetWindowPath(), analyticName},
+                                               .analyticsData = {"purchase", source, analyticName},
                                                .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
                                                .showRewardScreenOnSuccess = false},
                                               purchased);
@@ -178,7 +178,7 @@ void DailySpinWheelWindow::BuySpin() {
 
 void DailySpinWheelWindow::StartSpin(bool golden) {
     const auto spin = golden ? DailySpin::SpinGoldenWheel : DailySpin::SpinDefaultWheel;
-    spin({.place = GetWindowPath(),
+    spin({.place = analyticName,
           .started =
               [window = Ref(this)] {
                   if (window) window->SetBusy(true);
