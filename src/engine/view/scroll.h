@@ -18,6 +18,7 @@ class Scroll : public Node {
     // Scrolls just far enough to show the whole node inside the padding, which may be covered by a header.
     void GoTo(const Node& inside);
     Signal<float> Scrolled;
+    bool IsHeld() const { return state == State::Held; }  // the player is dragging it
 
     int Page() const;
     int Pages() const;

@@ -21,19 +21,21 @@ void OffersRoller::ShowPoints() {
         static_cast<int>(i) == roller->Page() ? points[i].Activate() : points[i].Deactivate();
 }
 
-// If the player turns the page, the new page stays for the full time before the next one follows.
+// A page that the player has dragged or turned to stays for the full time before the next one follows.
 Task<> OffersRoller::Roll() {
     constexpr double secondsToRead = 5;
     const FrameLoop& loop = FrameLoop::Get();
     for (;;) {
+        co_await Until([this] { return !roller->IsHeld(); });
         const int shown = roller->Page();
         const double end = loop.Time() + secondsToRead;
-        co_await Until([&] { return roller->Page() != shown || loop.Time() >= end; });
+        const auto isTurned = [&] { return roller->IsHeld() || roller->Page() != shown; };
+        co_await Until([&] { return isTurned() || loop.Time() >= end; });
         const int page = (shown + 1) % roller->Pages();
         const Node& next = *roller->Nodes()[static_cast<std::size_t>(page)];
         if (const Pic* const picture = next.FirstOf<Pic>())  // it must not slide in without its picture
             co_await WaitUntilReady(picture->Shown(), {roller->Place().w, roller->Place().h});
-        if (roller->Page() != shown) continue;
+        if (isTurned()) continue;
         if (page > 0)
             roller->GoToPage(page);
         else if (shown > 0)

@@ -135,6 +135,22 @@ TEST_F(MembershipOffersTest, FirstPageOfAnOfferFollowsTheLastOneFromTheRight) {
     for (const Node* const page : pages.Nodes()) EXPECT_EQ(page->GetPose(), Pose());
 }
 
+TEST_F(MembershipOffersTest, PageOfAnOfferStaysWhileThePlayerHoldsIt) {
+    WindowsManager::OpenWindow<SocialApprovedOnboardingSubscription>({"premium_month_trial", "premium_3_months"});
+    game.RunFor(1);
+    const Scroll& pages = dynamic_cast<Scroll&>(*game.Find("roller"));
+    Input& input = game->engine.stage.input;
+    input.PointerDown({540, 500});
+    input.PointerMove({440, 500});
+    const float held = pages.Offset();
+    game.RunFor(8);
+    EXPECT_EQ(pages.Offset(), held);
+    input.PointerUp({440, 500});
+    game.RunFor(4);
+    EXPECT_EQ(pages.Page(), 1);
+    EXPECT_TRUE(game.RunUntil([&] { return pages.Page() == 2; }, 3));
+}
+
 TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
     WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
     game.RunFor(moment);
