@@ -1,7 +1,5 @@
 #include "economy/memberships/expensive_vip_sub_window.h"
 
-#include "analytics/analytics_sender.h"
-#include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/free_choices.h"
 #include "economy/memberships/vip2_tiers_window.h"
@@ -22,14 +20,13 @@ bool IsChoosingInStory() {
 
 void ExpensiveVipSubWindow::HandleParameters() {
     const auto config = RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData);
-    offeringKey = config.OfferingKey;
-    if (offeringKey.empty()) {
+    if (config.OfferingKey.empty()) {
         closeWithoutAnimation = true;
         return Close();
     }
     choicesLabel->SetText(FreeChoices::DailyText(config.FreeChoicesPerDay));
     oldPriceLabel->SetActive(false);
-    std::vector<Plan> offeredPlans{{offeringKey, {.lasting = {.isExpensiveVip = true}}}};
+    std::vector<Plan> offeredPlans{{config.OfferingKey, {.lasting = {.isExpensiveVip = true}}}};
     if (!config.OldPriceProductId.empty()) offeredPlans.push_back({config.OldPriceProductId, {}});
     Offer({.type = "vip_pass_screen"}, std::move(offeredPlans));
 }
@@ -41,11 +38,6 @@ void ExpensiveVipSubWindow::OnChosen(const SubscriptionPackageInfo& info) {
                          info.package.entitlement == old->package.entitlement;
     oldPriceLabel->SetActive(isLower);
     if (isLower) oldPriceLabel->SetText(old->package.priceText);
-}
-
-void ExpensiveVipSubWindow::OnBought() {
-    AnalyticsSender::SetUserProperty(properties::SubscriptionId2(offeringKey));
-    Close();
 }
 
 bool ExpensiveVipRule::IsAdvertised() {

@@ -14,11 +14,9 @@ class ExpensiveVipSubWindow : public SubscriptionOfferWindow, public IParametriz
 
   private:
     void OnChosen(const SubscriptionPackageInfo& info) override;
-    void OnBought() override;
 
     Element<Text> choicesLabel{this, "choicesLabel"};
     Element<Text> oldPriceLabel{this, "oldPriceLabel"};
-    std::string offeringKey;
 };
 
 class ExpensiveVipRule : public IOfferRule {

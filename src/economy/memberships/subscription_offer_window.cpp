@@ -17,8 +17,11 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     // Analytics see each plan as the only product, because just the selected one is for sale.
     for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order, {.placement = "1"});
     buyButton->SetEnabled(false);
-    buyButton->Tapped.Connect(this,
-                              [this] { model->PurchaseSubscription(plans[selected].offeringKey, PurchaseCallback()); });
+    buyButton->Tapped.Connect(this, [this] {
+        const std::string& key = plans[selected].offeringKey;
+        const bool isVip = KindOf(InfoOf(selected)->package) == AccessKind::VipPass;  // analytics store only VIP passes
+        model->PurchaseSubscription(key, PurchaseCallback(isVip ? key : ""));
+    });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
     LoadOffer();

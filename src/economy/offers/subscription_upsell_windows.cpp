@@ -48,11 +48,6 @@ void VipUpsellWindow::OnChosen(const SubscriptionPackageInfo& info) {
         Localization::Translate("TXT_JUST_DAY", {SubscriptionExtension::GetPricePerDay(info.package)}));
 }
 
-void VipUpsellWindow::OnBought() {
-    AnalyticsSender::SetUserProperty(properties::SubscriptionId2(UpsellData::Load().vipSubscriptionId));
-    Close();
-}
-
 void UpsellPremiumSubscription::OnStarted() {
     constexpr int days = 30;
     const UpsellData data = UpsellData::Load();

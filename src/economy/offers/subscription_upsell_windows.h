@@ -35,7 +35,6 @@ class VipUpsellWindow : public SubscriptionUpsell {
   private:
     void OnStarted() override;
     void OnChosen(const SubscriptionPackageInfo& info) override;
-    void OnBought() override;
 
     Element<Text> pricePerDayLabel{this, "pricePerDayLabel"};
     Element<Text> choicesLabel{this, "choicesLabel"};

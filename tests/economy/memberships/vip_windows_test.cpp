@@ -7,6 +7,7 @@
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
+#include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/offers_data.h"
@@ -183,6 +184,19 @@ TEST_F(VipTest, LateConfirmationDeliversOnceWithoutARestart) {
     Memberships::Get().forced->isSilent = false;
     EXPECT_TRUE(game.RunUntil([] { return Service().HasAccess(AccessKind::VipPass); }));
     EXPECT_EQ(Diamonds(), before + 100);
+}
+
+TEST_F(VipTest, LateConfirmationIsReportedAfterTheWindowHasClosed) {
+    WindowsManager::OpenWindow<ExpensiveVipSubWindow>({}, "test");
+    game.RunFor(moment);
+    Memberships::Get().forced->isSilent = true;
+    game.Tap("buyButton");
+    ASSERT_TRUE(game.RunUntil([] { return FrontWindow() == "ErrorMessageWindow"; }));
+    CloseWindows();
+    Memberships::Get().forced->isSilent = false;
+    ASSERT_TRUE(game.RunUntil([] { return Service().HasAccess(AccessKind::VipPass); }));
+    game.RunFor(moment);
+    EXPECT_EQ(ProductAnalytics::UserProperties().at("subscription_id_2"), "vip_daily");
 }
 
 // The service doesn't confirm the payment, and the player continues without waiting for it.
