@@ -32,8 +32,8 @@ inline AnalyticsEvent ChapterStarted(std::string_view bookId, std::string_view b
     return {"chapter_started",
             Reach::Everyone,
             {{"book_id", bookId},
-             {"chapter", std::to_string(number)},
              {"book_type", bookType},
+             {"chapter", std::to_string(number)},
              {"stage", "start"},
              ScreenPath(place)}};
 }

@@ -10,14 +10,13 @@ using Part = AnalyticsEvent::Part;
 using Text = Part (*)(std::string_view key, std::string_view text);
 
 Part Always(std::string_view key, std::string_view text) { return {std::string(key), text}; }
-Part WhenSet(std::string_view key, std::string_view text) { return IfSet(key, text); }
 
-AnalyticsEvent PurchaseEvent(std::string name, const PurchaseItemAnalyticsData& purchase, Text text, Text value) {
+AnalyticsEvent PurchaseEvent(std::string name, const PurchaseItemAnalyticsData& purchase, Text text) {
     const AnalyticsProduct& product = purchase.analyticsProduct;
     return {std::move(name),
             Reach::Everyone,
             {text("uuid", purchase.uuid), text("type", purchase.type), text("screen_id", purchase.screenId),
-             value("value", purchase.value), text("product_id", product.productId),
+             text("value", purchase.value), text("product_id", product.productId),
              text("product_name", product.productName), text("placement", product.placement),
              Part("diamonds_count", product.diamondsCount), Part("tickets_count", product.ticketsCount),
              IfSet("subscription_id", product.subscriptionID), ScreenPath(purchase.place)}};
@@ -53,17 +52,30 @@ AnalyticsEvent IapPurchaseMade(std::string_view product, double price, std::stri
 }
 
 AnalyticsEvent PurchasePressed2(const PurchaseItemAnalyticsData& purchase) {
-    return PurchaseEvent("purchase_pressed_2", purchase, &AlwaysForCloud, &WhenSet);
+    const AnalyticsProduct& product = purchase.analyticsProduct;
+    return {"purchase_pressed_2",
+            Reach::Everyone,
+            {AlwaysForCloud("uuid", purchase.uuid),
+             AlwaysForCloud("type", purchase.type),
+             AlwaysForCloud("screen_id", purchase.screenId),
+             AlwaysForCloud("product_id", product.productId),
+             AlwaysForCloud("product_name", product.productName),
+             IfSet("subscription_id", product.subscriptionID),
+             AlwaysForCloud("placement", product.placement),
+             {"diamonds_count", product.diamondsCount},
+             {"tickets_count", product.ticketsCount},
+             IfSet("value", purchase.value),
+             ScreenPath(purchase.place)}};
 }
 
 AnalyticsEvent PurchaseFailed(std::string_view error, const PurchaseItemAnalyticsData& purchase) {
-    AnalyticsEvent event = PurchaseEvent("purchase_failed", purchase, &Always, &Always);
+    AnalyticsEvent event = PurchaseEvent("purchase_failed", purchase, &Always);
     event.parameters.insert(event.parameters.begin(), {"error", error});
     return event;
 }
 
 AnalyticsEvent TrialAndPurchase(const PurchaseItemAnalyticsData& purchase, bool isFirst) {
-    AnalyticsEvent event = PurchaseEvent("purchase", purchase, &AlwaysForCloud, &AlwaysForCloud);
+    AnalyticsEvent event = PurchaseEvent("purchase", purchase, &AlwaysForCloud);
     if (!isFirst) return event;
     AnalyticsEvent first = event;
     first.name = "first_purchase";
