@@ -34,6 +34,8 @@ TEST(LinkQueryTest, QueryIsReadFromAnyLink) {
         {"quenvel://open", {}},
         {"", {}},
         {"?a b=1&c=d=e", {{"c", "d=e"}}},
+        {"name=Who?&body=x", {{"name", "Who"}, {"body", "x"}}},
+        {"https://example.org/a=1?book=last_ferry", {{"book", "last_ferry"}}},
     };
     for (const auto& [link, values] : cases) EXPECT_EQ(ParseQuery(link), values) << link;
 }

@@ -36,7 +36,6 @@ OrderedMap<std::string, std::string> ParseQuery(std::string_view link) {
     constexpr int maxParameters = 1000;
     OrderedMap<std::string, std::string> values;
     std::string_view rest = link.substr(0, link.find('#'));
-    if (const std::size_t start = rest.find('?'); start != std::string_view::npos) rest.remove_prefix(start + 1);
     for (int count = 0; !rest.empty() && count < maxParameters; ++count) {
         const std::string_view piece = rest.substr(0, rest.find_first_of("?&"));
         rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
