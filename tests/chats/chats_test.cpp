@@ -479,7 +479,7 @@ TEST_F(ChatsTest, OnlyOnePageIsOpenAtATime) {
         {{[&] { game.Tap("exploreTab"); }}, "ChatSwiperWindow"},
         {{[&] { menu.OpenChat("noah"); }}, "ChatWindow"},
         {{[&] { game.Tap("diamondsBadge"); }}, "ChatWindow ComposedShopWindow"},
-        {{[&] { game.Press(Key::Escape); }}, "ChatWindow"},
+        {{[&] { game.Tap("closeButton"); }}, "ChatWindow"},
         {{[&] { game.Press(Key::Escape); }}, "ChatsListWindow"},
         {{[&] { game.Press(Key::Escape); }}, ""},
     };

@@ -106,12 +106,13 @@ std::string ChatsMenu::GetTabBarPlace() const {
     return top ? top->analyticName : "";
 }
 
-// The current page stays open below the shop.
+// The current page stays open below the shop. In a chat, the shop has its own close button instead of the tabs, which
+// would close the chat.
 void ChatsMenu::ShowShop(const std::string& place) {
     if (WindowsManager::IsWindowOpen<ComposedShopWindow>()) return;
     ShopDefaults::OpenShop(place);
     ComposedShopWindow* const shop = WindowsManager::GetOpenWindow<ComposedShopWindow>();
-    if (!shop) return;
+    if (!shop || WindowsManager::IsWindowOpen<ChatWindow>()) return;
     shop->closeButton->SetActive(false);
     shop->Root().KeyPressed.Connect(shop, [shop](const KeyPress& press) {
         if (press.key == Key::Escape) shop->Close();
