@@ -86,6 +86,9 @@ Task<> OnboardingView::RunSteps() {
         co_return;
     }
     place = onboardingPlace;
+    const std::string customName = Creative().LibrarianName();
+    const std::string name = customName.empty() ? Localization::Translate("TXT_LIBRARIAN") : customName;
+    for (OnboardingStepView* const step : Steps()) step->SetSpeaker(name);
     if (Creative().SkipOnboarding() && Creative().TryGetContentDataForBookSelection()) {
         co_await ChooseBook();
         co_return;
@@ -115,9 +118,6 @@ bool OnboardingView::LeaveIfAlreadyPassed() {
 
 Task<> OnboardingView::Greet() {
     if (Creative().FeatureEnabled()) place += creativeMark;
-    const std::string customName = Creative().LibrarianName();
-    const std::string name = customName.empty() ? Localization::Translate("TXT_LIBRARIAN") : customName;
-    for (OnboardingStepView* const step : Steps()) step->SetSpeaker(name);
     if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
     if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
 

@@ -344,6 +344,17 @@ TEST_F(OnboardingTest, BookOpenedByACreativeIsReportedAsSuch) {
     }
 }
 
+TEST_F(OnboardingTest, CreativeWithoutQuestionsShowsTheLibrariansName) {
+    game.SetRemoteValue("EnableCreativeSpecificOnboarding", "1");
+    game.SetRemoteValue("CreativeSpecificOnboardingData",
+                        R"({"StartDelaySeconds": 3, "CreativeBasedContent": {"rain_direct": {}}})");
+    WriteFile(game->folders.cloud / "conversion_data.json", R"({"af_ad": "rain_direct"})");
+    Localization::SetLanguage("es");  // in which there are several books to offer
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("readButton"); }));
+    EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_LIBRARIAN")));
+}
+
 // The remote values, or the name of the creative, may arrive after the greeting.
 TEST_F(OnboardingTest, LateCreativeDoesNotChangeTheLibrariansLines) {
     game.Start();
