@@ -148,7 +148,7 @@ Task<> OnboardingView::Say(std::size_t line) {
 
 Task<> OnboardingView::AskQuestions() {
     BlockInput(0.5);
-    ReportShown("questions", Localization::TranslateToEnglish("TXT_LIBRARIAN_QUESTIONS"));
+    ReportShown("questions", Localization::Translate("TXT_LIBRARIAN_QUESTIONS"));
     Data().currentOnboardingStep.Set(2);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = "genres", .answer = "[]", .place = place}));
     const std::vector<SubOnboardingDataNode> questions = OnboardingQuestions();
