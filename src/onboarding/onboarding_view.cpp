@@ -14,6 +14,7 @@
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_service.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
 #include "onboarding/attribution/push_api_service.h"
@@ -211,6 +212,8 @@ Task<> OnboardingView::SearchBook() {
         GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
                                                                         [closed] { closed.Set(true); });
         co_await closed;
+        // The next screen would cover the offer that may follow a purchase.
+        co_await Until([] { return !GameServices::Get<RewardService>().IsShowing(); });
     }
     BlockInput(1);
 }

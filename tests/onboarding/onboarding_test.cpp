@@ -19,7 +19,6 @@
 #include "onboarding/book_choice.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/steps/onboarding_steps.h"
-#include "story/customization/customization_window.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -386,10 +385,12 @@ TEST_F(OnboardingTest, TypedNameIsNotSavedAsGenre) {
     EXPECT_THAT(*Data().selectedGenres, testing::IsEmpty());
 }
 
-TEST_F(OnboardingTest, WardrobeWaitsForTheOfferAfterAPurchase) {
+TEST_F(OnboardingTest, NothingCoversTheOfferAfterAPurchase) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
     game.SetRemoteValue("OnboardingQuestionsData", "[]");
-    game.SetRemoteValue("HardOnboardingBook", "rainy_street");
+    game.SetRemoteValue("ChatCampaignOnboardingData", R"({"CampaignNames": ["chat_ad"]})");
+    game.SetRemoteValue("ChatsOnboardingData", "[]");
+    LocalSettings::ThisRun().creativeId = "chat_ad";
     StartAndSkipGreeting();
     for (const char* const button : {"skipButton", "buyButton", "applyButton"}) {
         TapWhenReady(button);
@@ -399,7 +400,7 @@ TEST_F(OnboardingTest, WardrobeWaitsForTheOfferAfterAPurchase) {
     game.RunFor(3);
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<VipUpsellWindow>());
     WindowsManager::GetOpenWindow<VipUpsellWindow>()->Close();
-    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<CustomizationWindowV2>(); }, 5));
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ChatSwiperWindow>(); }, 5));
 }
 
 TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {

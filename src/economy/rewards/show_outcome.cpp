@@ -35,9 +35,10 @@ bool IsHidden(const Ref<DefaultWindow>& window) {
     return window && window.Get() != top && !dynamic_cast<IPersistentWindow*>(top);
 }
 
-// Returns false while the splash or a loading window is shown, the menu loads, or a purchase is pending.
+// Returns false while the splash or a loading window is shown, the scene changes, the menu loads, or a purchase is
+// pending.
 bool CanOpenWindow() {
-    if (GameServices::Get<ShopService>().IsBuying()) return false;
+    if (ScenesService::IsChanging() || GameServices::Get<ShopService>().IsBuying()) return false;
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
 }
