@@ -21,7 +21,9 @@ bool IsGone(const Node& node) {
            (node.GetPose().opacity <= 0 && !node.BlocksInput().value_or(false));
 }
 
+// Updates the layout first, because nodes may have been added in this frame.
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
+    root.Arrange(Screen::Get().Size());
     const std::vector<Canvas> canvases = CanvasesOf(root);
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
         std::vector<const Node*> ancestors;
@@ -66,9 +68,7 @@ std::vector<Node*> Input::NodesAt(Vec at) const {
 }
 
 // Returns the node at a position. Small buttons also get touches close to them, unless another node is hit exactly.
-// Updates the layout first, because nodes may have been added in this frame.
 Node* Input::FindTarget(Vec at) const {
-    root.Arrange(Screen::Get().Size());
     Node* target = nullptr;
     Node* nearby = nullptr;
     float distance = 0;

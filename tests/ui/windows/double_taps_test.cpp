@@ -95,6 +95,7 @@ TEST_F(DoubleTapsTest, NoInputIsHandledWhileAWindowOpensOrCloses) {
         };
         game->engine.stage.input.PointerDown({540, 960});
         open();
+        Press(Key::Escape);  // in the same frame
         game->engine.stage.input.PointerUp({540, 960});
         tapAround(0.2);
         EXPECT_EQ(Answers(), "");
