@@ -85,7 +85,7 @@ void FreeTicketsTracker::GrantTickets(int minTickets) {
     for (int i = 0; i < tickets; ++i)  // another device may grant the ticket of the same hour
         GameServices::Get<RewardService>().GrantRewards(
             {RewardFactory::CreateTickets(1)},
-            {.analytics = {"free_ticket", "timer", "free_ticket"},
+            {.analytics = {"free_ticket", "timer", ""},
              .once = "free ticket " + start.PlusSeconds(i * hour).Format("MM-dd HH:mm:ss")});
     if (isFull) Stop();  // the first of several tickets has started a new countdown
 }
