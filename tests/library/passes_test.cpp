@@ -142,6 +142,9 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
     MenuController::OpenBookPreview("night_train", "test");
     game.RunFor(1);
     EXPECT_TRUE(game.Find("play"));
+    for (const json::object& event : game.Events())
+        if (event.at("event") == "message_shown" && event.at("parameters").at("window") == "KeyFreeBooksModal")
+            EXPECT_FALSE(event.at("parameters").as_object().contains("screen2")) << "the path ends below the window";
 }
 
 TEST_F(PassesTest, PassIsNotUsedForAStartedChapterOrOneThatNeedsNoTicket) {

@@ -25,7 +25,7 @@ void KeyFreeBooksWindow::OnCreated() {
 
 void KeyFreeBooksWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::MessageShown(Localization::TranslateToEnglish("TXT_KEY_FREE_BOOKS_DESCRIPTION"),
-                                                    analyticName, GetScreenPath(), analyticName));
+                                                    analyticName, source, analyticName));
 }
 
 void KeyFreeBooksWindow::ShowBooks() {
