@@ -100,7 +100,6 @@ bool IsRefillDue(Stock stock) {
 }
 
 void Refill(Stock stock) {
-    if (stock == Stock::Vip2Tiers && IsLuxuryOver()) EndLuxury();
     const StockData data = Find(stock);
     const int added = stock == Stock::Vip2Tiers ? data.perDay : data.perDay - data.left;
     data.left.Set(data.perDay);

@@ -32,7 +32,7 @@ Count Shown(Stock stock);
 
 // Whether the stock hasn't been refilled today.
 bool IsRefillDue(Stock stock);
-// Sets the stock to the daily number, whatever was left. Ends the luxury days if they are over.
+// Sets the stock to the daily number, whatever was left.
 void Refill(Stock stock);
 // Removes the free choices if the membership has ended.
 void RemoveIfExpired(Stock stock);

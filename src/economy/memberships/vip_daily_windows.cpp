@@ -53,20 +53,21 @@ bool DailyChoicesChecker::Check() {
 
 void DailyChoicesChecker::Show(std::function<void()> callbackOnClose) {
     if (!Check()) return callbackOnClose();
-    FreeChoices::Refill(stock);
+    if (FreeChoices::IsLuxuryOver()) FreeChoices::EndLuxury();  // today's number is lower again
     const int count = FreeChoices::Shown(stock).of;
     auto* const open = WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>();
-    if (!open || !open->onClosed) {  // a closing window has already called it
+    if (open && open->onClosed) {  // a closing window has already called it
+        // The window of an earlier day is still open. It now shows today's number.
+        open->parameters = count;
+        open->HandleParameters();
+        open->onClosed = [previous = std::move(open->onClosed), callbackOnClose = std::move(callbackOnClose)] {
+            previous();
+            callbackOnClose();
+        };
+    } else {
         WindowsManager::OpenWindow<ExpensiveVipDailyRewardWindow>(count, GetScreenPath(), std::move(callbackOnClose));
-        return;
     }
-    // The window of an earlier day is still open. It now shows today's number.
-    open->parameters = count;
-    open->HandleParameters();
-    open->onClosed = [previous = std::move(open->onClosed), callbackOnClose = std::move(callbackOnClose)] {
-        previous();
-        callbackOnClose();
-    };
+    FreeChoices::Refill(stock);  // analytics name the open window as its place
 }
 
 Task<> GiveDailyChoices() {

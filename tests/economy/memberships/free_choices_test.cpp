@@ -150,6 +150,8 @@ TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     game.RunFor(1);
     game.Picture("vip_daily_reward");
     EXPECT_THAT(game.Texts(), testing::Contains("2 free choices for today"));
+    game.RunFor(8);
+    EXPECT_THAT(game.EventValues("reward_claimed_2", "screen2"), testing::ElementsAre("ExpensiveVipDailyRewardWindow"));
     WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>();
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>())
         << "it stays in front";
