@@ -38,7 +38,7 @@ bool PerUnitOfferRule::CanShow() {
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;
     WantedChoice wanted = GameServices::Get<OffersWaterfallService>().Wanted();
-    if (wanted.text.empty()) wanted.price = usualPrice;
+    if (wanted.text.empty() || wanted.price == 0) wanted.price = usualPrice;
     WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
 }
 

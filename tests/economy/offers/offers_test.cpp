@@ -119,6 +119,13 @@ TEST_F(OffersTest, PackIsShownBeforeWhatFollowsAMembershipBoughtWithIt) {
     EXPECT_EQ(FrontWindow(), "ExpensiveVipDailyRewardWindow");
 }
 
+// Members can tap their balance right after a paid answer that was free for them.
+TEST_F(OffersTest, AnswerThatWasFreeIsShownWithTheUsualPrice) {
+    GameServices::Get<OffersWaterfallService>().RestartWaterfall({.text = "Take the key", .price = 0});
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Take the key", "17"}));
+}
+
 TEST_F(OffersTest, EachOfferClosesWithOneTap) {
     GameServices::Get<OffersWaterfallService>().RestartWaterfall();
     game.RunFor(1);
