@@ -301,10 +301,12 @@ Task<bool> SubscriptionService::IsOfferingAvailable(std::string offeringKey) {
 
 void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order order, PurchaseItemAnalyticsData report,
                                           Done done) {
-    if (isUnconfirmed) return OnRefused(info, report, done, Memberships::notConfirmed);
     // An earlier payment may have been confirmed in the meantime. Players must not pay twice for one access.
     const std::optional<AccessKind> kind = KindOf(info.package);
-    if (kind && HasAccess(*kind)) return OnRefused(info, report, done, Memberships::alreadyOwned);
+    if (isUnconfirmed || (kind && HasAccess(*kind))) {
+        AnalyticsSender::SendEvent(events::PurchasePressed2(report));
+        return OnRefused(info, report, done, isUnconfirmed ? Memberships::notConfirmed : Memberships::alreadyOwned);
+    }
     if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the result
         if (done) done(false);
         return GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
