@@ -8,7 +8,8 @@ namespace Quenvel {
 
 OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order order, AnalyticsProduct reported) {
     reported.subscriptionID = key;
-    if (!FindTier(key)) tiers.push_back({std::move(key), std::move(order), std::move(reported), {}});
+    if (!FindTier(key, reported.placement))
+        tiers.push_back({std::move(key), std::move(order), std::move(reported), {}});
     return *this;
 }
 
@@ -28,8 +29,10 @@ Task<bool> OffersWindowModel::LoadAllSubscriptions() {
     co_return isComplete;
 }
 
-const OffersWindowModel::Tier* OffersWindowModel::FindTier(std::string_view key) const {
-    const auto tier = std::ranges::find(tiers, key, &Tier::key);
+const OffersWindowModel::Tier* OffersWindowModel::FindTier(std::string_view key, std::string_view placement) const {
+    const auto tier = std::ranges::find_if(tiers, [&](const Tier& one) {
+        return one.key == key && (placement.empty() || one.reported.placement == placement);
+    });
     return tier == tiers.end() ? nullptr : &*tier;
 }
 
@@ -71,8 +74,8 @@ void OffersWindowModel::SendShown(std::string_view onlyKey) {
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
 void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought,
-                                             std::optional<Order> order) {
-    const Tier* const tier = FindTier(key);
+                                             std::optional<Order> order, std::string_view placement) {
+    const Tier* const tier = FindTier(key, placement);
     if (!tier || !tier->info) return;
     const auto done = [bought = std::move(bought)](bool isMember) {
         if (isMember && bought) bought();

@@ -17,7 +17,7 @@ class OffersWindowModel {
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}
 
     // `order` is what the membership grants besides its access. `reported` can override its name and position in
-    // analytics. A second tier with the same key is ignored.
+    // analytics. A second tier with the same key is ignored, unless it has another position.
     OffersWindowModel& AddSubscriptionTier(std::string key, Order order = {}, AnalyticsProduct reported = {});
     OffersWindowModel& AddInAppProduct(GameProduct product);
 
@@ -32,9 +32,10 @@ class OffersWindowModel {
     void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
 
-    // Calls `bought` only after a successful purchase. `order` replaces the order of the tier, for windows that sell
-    // the same membership with different rewards.
-    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> order = {});
+    // Calls `bought` only after a successful purchase. Windows that sell the same membership with different rewards
+    // also pass the order, which replaces that of the tier, and the position.
+    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> order = {},
+                              std::string_view placement = {});
     // The rewards are reported with `rewardId`, or with the type of the offer if it is empty.
     void BuyInApp(const GameProduct& product, std::function<void()> bought, const std::string& rewardId = {});
 
@@ -46,7 +47,7 @@ class OffersWindowModel {
         std::optional<SubscriptionPackageInfo> info;
     };
     AnalyticsProduct ForReports(const Tier& tier) const;
-    const Tier* FindTier(std::string_view key) const;
+    const Tier* FindTier(std::string_view key, std::string_view placement = {}) const;
 
     const events::PaidOffer offer;
     OfferReport report;

@@ -33,6 +33,10 @@ Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
     return order;
 }
 
+std::string PlacementOf(std::string_view slot) {
+    return std::to_string(std::ranges::find(membershipSlots, slot) - std::begin(membershipSlots) + 1);
+}
+
 bool IsVip(const std::string& slot, const SmallShopWithSubsDataNode& node) {
     if (node.Type != SmallShopSubType::None) return node.Type == SmallShopSubType::VipPass;
     return slot == "MainVIP" || slot == "RightSmallBox";
@@ -82,7 +86,7 @@ void SmallShopWithSubsWindow::HandleParameters() {
     for (const char* const slot : membershipSlots) {
         const SmallShopWithSubsDataNode& node = parameters[slot];
         model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(slot, node)),
-                                   {.productName = "premium_unlimited_reader"});
+                                   {.placement = PlacementOf(slot), .productName = "premium_unlimited_reader"});
     }
     const SmallShopWithSubsDataNode& packNode = parameters[packSlot];
     const int diamonds = packNode.DiamondsCountInitial, tickets = packNode.TicketsCountInitial;
@@ -112,9 +116,10 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
 void SmallShopWithSubsWindow::Sell(const std::string& slot, SmallShopWithSubsOffer& offer) {
     const SmallShopWithSubsDataNode& node = parameters[slot];
     offer.Show(node, *model->Find(node.OfferingKey), slot.ends_with("SmallBox"));
-    offer.buyButton->Tapped.Connect(this, [this, key = node.OfferingKey, order = OrderOf(node, IsVip(slot, node))] {
-        model->PurchaseSubscription(key, PurchaseCallback(key), order);
-    });
+    offer.buyButton->Tapped.Connect(
+        this, [this, slot, key = node.OfferingKey, order = OrderOf(node, IsVip(slot, node))] {
+            model->PurchaseSubscription(key, PurchaseCallback(key), order, PlacementOf(slot));
+        });
 }
 
 void SmallShopWithSubsWindow::OnBought() {

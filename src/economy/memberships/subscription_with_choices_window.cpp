@@ -62,7 +62,8 @@ bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
     offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
         item.Show(node, *model->Find(node.offeringKey));
         item.buyButton->Tapped.Connect(this, [this, node] {
-            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node));
+            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node),
+                                        std::to_string(node.id));
         });
     });
     model->SendShown();

@@ -65,7 +65,8 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
         if (i >= offers.size()) continue;
         item.Show(offers[i], *model->Find(offers[i].offeringKey));
         item.buyButton->Tapped.Connect(this, [this, node = offers[i]] {
-            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node));
+            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node),
+                                        std::to_string(node.id));
         });
         item.Root().SetVisible(true);
         item.Root().SetOpacity(0);

@@ -92,7 +92,7 @@ void FourBoxesWindow::ShowBox(BlackOffer& view, std::size_t index) {
         isMembership);
     view.button->Tapped.Connect(this, [this, &box, index, isMembership] {
         if (isMembership)
-            model->PurchaseSubscription(box.subId, PurchaseCallback(), OrderOf(box));
+            model->PurchaseSubscription(box.subId, PurchaseCallback(), OrderOf(box), std::to_string(index + 1));
         else
             model->BuyInApp(PackOf(box, index), PurchaseCallback());
     });

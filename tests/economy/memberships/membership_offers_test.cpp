@@ -282,6 +282,9 @@ TEST_F(MembershipOffersTest, EachOfferOfTheSmallShopGrantsItsOwnDiamonds) {
     game.Tap(*game.Find("midSmallBox")->FindNode("buyButton"));
     game.RunFor(moment);
     EXPECT_EQ(Diamonds() - before, offers["MidSmallBox"].DiamondsCountInitial);
+    game.RunFor(10);  // reports go out one by one
+    EXPECT_THAT(game.EventValues("purchase_pressed_2", "diamonds_count"), ElementsAre("30"));
+    EXPECT_THAT(game.EventValues("purchase_pressed_2", "placement"), ElementsAre("4"));
 }
 
 TEST_F(MembershipOffersTest, PackOfTheSmallShopIsReportedWithItsWindow) {
