@@ -86,7 +86,7 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
 
 // Two boxes may sell the same membership with different numbers of diamonds.
 Order ThreeBoxWithSubWindow::OrderOf(const ThreeBoxWithSubDataNode& node) const {
-    return {.rewards = {RewardFactory::CreateDiamonds(node.diamonds)}, .marks = {kind.mark}};
+    return {.rewards = RewardFactory::CreateCurrencyRewards(node.diamonds, 0), .marks = {kind.mark}};
 }
 
 // --- Rules -----------------------------------------------------------------------------------------------------------
