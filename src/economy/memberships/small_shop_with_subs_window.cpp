@@ -101,7 +101,7 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
         return Subscriptions().HasAccess(IsVip(slot, parameters[slot]) ? AccessKind::VipPass
                                                                        : AccessKind::PremiumAccess);
     });
-    const bool hasPack = !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
+    const bool hasPack = !pack.rewards.empty() && !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipSlots[i], **offers[i]);

@@ -203,7 +203,9 @@ Products ShowHotDeal(ComposedShopWindow& window, Node& section, const ShopWindow
 
 Products ShowOneTimeOffers(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     std::vector<PackOfferData> packs = ShopLines::OneTimeOffers(shop);
-    std::erase_if(packs, [](const PackOfferData& pack) { return PriceOf(pack.productId).empty(); });
+    std::erase_if(packs, [](const PackOfferData& pack) {
+        return PriceOf(pack.productId).empty() || (pack.diamondAmount < 1 && pack.ticketsAmount < 1);
+    });
     Products products;
     As<ShopOffersRow>(section)->Show(packs, [&](ShopTopFrameNew& frame, const PackOfferData& pack) {
         frame.SetBackground(pack.type);

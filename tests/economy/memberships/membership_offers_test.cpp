@@ -297,14 +297,16 @@ TEST_F(MembershipOffersTest, PackOfTheSmallShopIsReportedWithItsWindow) {
     EXPECT_THAT(game.EventValues("reward_claimed_2", "detail"), ElementsAre("ShopWithSubs"));
 }
 
-TEST_F(MembershipOffersTest, SmallShopClosesIfAPriceIsMissing) {
+TEST_F(MembershipOffersTest, SmallShopClosesIfAnOfferIsMissing) {
     auto offers = RemoteConfigProvider::GetOrDefault<SmallShopWithSubsData>(keys::SmallShopWithSubsData);
     const auto isShown = [this](const SmallShopWithSubsData& shown) {
         WindowsManager::OpenWindow<SmallShopWithSubsWindow>(shown);
         game.RunFor(moment);
         return WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>();
     };
-    offers["InApp"].OfferingKey = "not.on.sale";
+    offers["InApp"].DiamondsCountInitial = 0;
+    EXPECT_FALSE(isShown(offers)) << "the pack has no contents";
+    offers["InApp"] = {.OfferingKey = "not.on.sale", .DiamondsCountInitial = 320};
     EXPECT_FALSE(isShown(offers));
     offers.erase("InApp");
     EXPECT_FALSE(isShown(offers));

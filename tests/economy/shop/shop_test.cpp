@@ -408,6 +408,7 @@ TEST_F(ShopTest, ProductsWithoutContentsAreNotSold) {
         ParseJson(*ReadFile(Game::Content() / "config/remote_defaults.json")).at("ComposedShopWindowData").as_object();
     shop["Diamonds"] = {{{"ProductID", "quenvel.hearts.10d"}}};
     shop["HotOffer"] = {{"productId", "quenvel.hearts.6d"}};
+    shop["OneTimeOffers"] = {{{"productId", "quenvel.hearts.40d"}}};
     game.SetRemoteValue("ComposedShopWindowData", shop);
     game.Start();
     game.RunFor(moment);
@@ -415,6 +416,7 @@ TEST_F(ShopTest, ProductsWithoutContentsAreNotSold) {
     game.RunFor(moment);
     EXPECT_THAT(Prices("diamondsSection"), ElementsAre());
     EXPECT_THAT(Prices("hotOffer"), ElementsAre());
+    EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre());
 }
 
 }  // namespace
