@@ -86,7 +86,7 @@ bool MembershipCustomer::Has(std::string_view entitlement) const {
 }
 bool MembershipCustomer::HasEnded(std::string_view entitlement) const {
     const auto matches = [&](const auto& one) { return one.isEnded && one.package.entitlement == entitlement; };
-    return std::ranges::any_of(active, matches) || std::ranges::any_of(past, matches);
+    return std::ranges::any_of(Has(entitlement) ? active : past, matches);
 }
 bool MembershipCustomer::HasEverBought(std::string_view product) const {
     const auto matches = [&](const auto& one) { return one.package.product == product; };

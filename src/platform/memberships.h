@@ -57,7 +57,7 @@ struct MembershipCustomer {
     std::vector<MembershipContract> past;
 
     bool Has(std::string_view entitlement) const;
-    bool HasEnded(std::string_view entitlement) const;  // whether it was cancelled; it may still be active for a while
+    bool HasEnded(std::string_view entitlement) const;  // whether the latest one was cancelled; it may still be active
     bool HasEverBought(std::string_view product) const;
 };
 

@@ -51,6 +51,20 @@ TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
     }
 }
 
+TEST_F(EndingMembershipsTest, PlayerWhoJoinsAgainHasNotGivenUpThePass) {
+    Buy("vip_week");
+    game.RunFor(moment);
+    Memberships::Get().End(Data().purchasingData.orders.Find("vip_week")->transaction);
+    const DateTime later = GameTimeService::Now().PlusDays(40);
+    game.Restart();
+    game->engine.loop.SetNow(later);
+    Start();
+    EXPECT_TRUE(Data().premiumData.unsubscribedVip);
+    Buy("vip_week");
+    game.RunFor(moment);
+    EXPECT_FALSE(Data().premiumData.unsubscribedVip);
+}
+
 TEST_F(EndingMembershipsTest, MembershipEndsInAGameThatStaysInTheBackground) {
     Buy("premium_month");
     CloseWindows();
