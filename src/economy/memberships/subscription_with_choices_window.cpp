@@ -35,6 +35,7 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
     oldChoicesText->SetActive(node.choicesWere > 0);
     choicesTitle->SetText(Localization::Translate(node.choices > 1 ? "TXT_CHOICES" : "TXT_CHOICE"));
     diamonds->SetText(Localization::Translate("TXT_DIAMONDS_ONCE", {std::to_string(node.diamonds)}));
+    diamonds->SetActive(node.diamonds > 0);
     profit->SetActive(node.percent > 0);
     profitText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
     priceText->SetText(PriceInTwoLines(info));

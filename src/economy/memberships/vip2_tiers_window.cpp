@@ -21,6 +21,7 @@ constexpr const char* betterDealName = "HighValueVipCrossSaleOffer";
 
 void Vip2BenefitsViewController::Show(const Vip2TiersBenefits& benefits) {
     choices->SetText(FreeChoices::DailyText(benefits.ChoicesPerDay));
+    choices->SetActive(benefits.ChoicesPerDay > 0);
     diamonds->SetText(Localization::Translate("TXT_DIAMONDS_VALUE_FORM", {AmountText(benefits.DiamondsValue)}));
     diamonds->SetActive(benefits.DiamondsValue > 0);
     unlimited->SetActive(benefits.UnlimitedTickets);
