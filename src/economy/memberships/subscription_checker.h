@@ -4,7 +4,7 @@
 
 namespace Quenvel {
 
-// Offers premium access to players without it, once per visit to the menu.
+// Offers premium access in the menu to players without it, once per start of the game.
 class SubscriptionChecker : public IPopUp {
   public:
     void Init() override { wasShown = false; }
