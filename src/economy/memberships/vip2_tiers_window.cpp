@@ -47,12 +47,11 @@ void Vip2TiersWindow::HandleParameters() {
     rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
 
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
-    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux})
-        model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
+    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux}) model->AddSubscriptionTier(KeyOf(*tier));
     if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // only to compare its price
     betterDeal.emplace(events::PaidOffer{
         .screenId = betterDealName, .uuid = model->Uuid(), .type = "vip_pass_screen", .place = GetWindowPath()});
-    betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()), OrderOf(BetterDeal()));
+    betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()));
     buyButton->SetEnabled(false);
     LoadOffer();
 }
@@ -145,8 +144,9 @@ void Vip2TiersWindow::BuyChosen() {
         Buy(*chosen, *model);
 }
 
+// The discounted luxury tier may have the offering of the cheap one, so the order decides what the player gets.
 void Vip2TiersWindow::Buy(const Tier& tier, OffersWindowModel& seller) {
-    seller.PurchaseSubscription(KeyOf(tier), PurchaseCallback(tier.OfferingKey));
+    seller.PurchaseSubscription(KeyOf(tier), PurchaseCallback(tier.OfferingKey), OrderOf(tier));
 }
 
 void Vip2TiersWindow::OfferBetterDeal() {

@@ -120,6 +120,15 @@ TEST_F(VipTest, LuxuryTierIsCheaperTheThirdTime) {
     EXPECT_EQ(Hub().freeChoicesAmount, 4);
 }
 
+TEST_F(VipTest, LuxuryTierKeepsItsBenefitsForThePriceOfTheCheapTier) {
+    Switch(keys::HighValueVip2Data, R"({"ReplacedLuxOfferingKey": "vip_cheap", "LuxBenefitsForCheapOfferDays": 7})");
+    OpenTiers();
+    TapAndWait("buyButton");
+    EXPECT_THAT(Bought(), ElementsAre("vip_cheap"));
+    EXPECT_EQ(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers).left, 4);
+    EXPECT_EQ(FreeChoices::LuxuryDaysLeft(), 0) << "they don't end after some days";
+}
+
 // Even if two boxes sell the same membership.
 TEST_F(VipTest, BoxGrantsItsDiamondsOnce) {
     const int before = Diamonds();
