@@ -175,6 +175,17 @@ TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseWindow>());
 }
 
+TEST_F(ReleasesTest, BookWithoutACoverDoesNotShowTheOneOfAnotherDay) {
+    Start(monday);
+    Book("night_train").cover.Set(nullptr);
+    game.Tap("newReleasesButton");
+    for (const auto& [day, hasCover] : {std::pair{"wednesday", true}, {"friday", false}}) {
+        game.Tap(day);
+        game.RunFor(0.5);
+        EXPECT_EQ(static_cast<Pic*>(game.Find("bookCover"))->Shown() != nullptr, hasCover) << day;
+    }
+}
+
 TEST_F(ReleasesTest, LibraryMarksTheNextReleaseOnANewDay) {
     Start(monday);
     EXPECT_NE(game.Find("newReleasesPulseAnimation"), nullptr);

@@ -37,7 +37,8 @@ void ScheduledBookView::SetupView(GameBook& shown, const std::string& newPlace) 
     bookId = shown.Id();
     place = newPlace;
     coverRequest.Disconnect();
-    coverRequest = shown.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
+    bookCover->SetPicture(shown.cover.Current());  // not the one of the book that this view has shown before
+    coverRequest = shown.cover.Await(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
     bookTitle->SetText(EscapeMarkup(GetLocalizedName(shown.record)));
     const WeeklyChapters week = ContentReleases::ChaptersOf(shown);
     Root().ShowState(week.areReleased ? "released" : "upcoming");
