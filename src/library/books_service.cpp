@@ -63,8 +63,9 @@ Task<bool> BooksService::Start() {
         const GameBook* const book = TryGetBook(id);
         return !book || !book->HasCalendar() || book->record.isFinished;
     };
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [](const RemAddedEvent& added) {
-        RemPositionStore::Add(added.rem, added.bookId, added.chapter, added.position);
+    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent& added) {
+        if (const GameBook* const book = TryGetBook(added.bookId))
+            RemPositionStore::Add(added.rem, *book, added.chapter, added.position);
     });
     Content().bookImagesLoader.MenuImageLoaded.Connect(this, [this](const std::string& id, const PicturePtr& picture) {
         GameBook* const book = TryGetBook(id);

@@ -25,10 +25,14 @@ void Save(const std::string& key, const Rems& rems) {
 
 }  // namespace
 
-void RemPositionStore::Add(const std::string& rem, const std::string& bookId, int chapter, int position) {
-    const std::string key = KeyOf(bookId, chapter);
+void RemPositionStore::Add(const std::string& rem, const GameBook& book, int chapter, int position) {
+    const std::string key = KeyOf(book.Id(), chapter);
     Rems rems = Load(key);
-    if (rems.emplace(position, rem).second) Save(key, rems);
+    std::string& stored = rems[position];
+    // The book has forgotten the stored one if the player has restarted it on another device.
+    if (!stored.empty() && book.HasRemData(stored)) return;
+    stored = rem;
+    Save(key, rems);
 }
 
 void RemPositionStore::Delete(const std::string& bookId, int chapter) {

@@ -10,8 +10,8 @@ class GameBook;
 // player goes back, later ones are removed.
 namespace RemPositionStore {
 
-// Does nothing if there is one at this position already.
-void Add(const std::string& rem, const std::string& bookId, int chapter, int position);
+// Does nothing if there is one at this position that the book still remembers.
+void Add(const std::string& rem, const GameBook& book, int chapter, int position);
 void Delete(const std::string& bookId, int chapter);
 void DeleteBook(const GameBook& book);
 // Removes what was remembered at this position or later, here and in the book's saves.

@@ -111,6 +111,12 @@ TEST_F(GameBookTest, GoingBackForgetsOnlyLaterAnswers) {
     Answer("showDialog5", "new");
     RemPositionStore::RollBack(Book(), 0, 5);
     EXPECT_FALSE(Book().HasRemData("new")) << "the restart has deleted the positions, too";
+
+    Answer("showDialog5", "old");
+    Save().remDatas.Clear();  // the player has restarted the book on another device
+    Answer("showDialog5", "newer");
+    RemPositionStore::RollBack(Book(), 0, 5);
+    EXPECT_FALSE(Book().HasRemData("newer"));
 }
 
 TEST_F(GameBookTest, ChapterIsUnlockedWithOneTicket) {
