@@ -71,14 +71,16 @@ Task<bool> BooksService::Start() {
         GameBook* const book = TryGetBook(id);
         if (book && !alternativeCovers.contains(id)) book->cover.Set(picture);
     });
-    // New chapters may have been released while the game was in the background.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
-        if (!isPaused && isLoaded && !selectedBook) RebuildLists();
+    // New chapters may have been released on a new day or while the game was in the background.
+    const auto refresh = [this](const auto&...) {
+        if (isLoaded && !selectedBook) RebuildLists();
+    };
+    GameCore::Events().Subscribe<NewDayEvent>(this, refresh);
+    GameCore::Manager().PauseChanged.Connect(this, [refresh](bool isPaused) {
+        if (!isPaused) refresh();
     });
     // The player may have read other books or further chapters on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
-        if (isLoaded && !selectedBook) RebuildLists();
-    });
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, refresh);
     GameCore::Manager().LanguageChanged.Connect(this, [this] {
         if (!isLoaded) return;
         RebuildLists();

@@ -241,6 +241,13 @@ TEST_F(ReleasesTest, CalendarShowsAChapterThatCameOutWhileTheLibraryWasOpen) {
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch.: 2"}));
 }
 
+TEST_F(ReleasesTest, ChaptersAreReleasedOnANewDayWhileTheLibraryIsOpen) {
+    Start(monday);
+    game->engine.loop.SetNow(monday.PlusDays(3));
+    game.RunFor(1.5);
+    EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
+}
+
 // Otherwise "Read again" would reset the story without a question, because the book is complete now.
 TEST_F(ReleasesTest, OpenPreviewOffersTheLastChapterWhenItIsReleased) {
     Start(monday.PlusDays(3));
