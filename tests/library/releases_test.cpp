@@ -145,6 +145,19 @@ TEST_F(ReleasesTest, TutorialIsShownOnceAndOpensTheCalendar) {
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ContentReleaseWindow>());
 }
 
+TEST_F(ReleasesTest, TutorialPointsAtTheRowEvenIfItIsTheLastOne) {
+    game.SetRemoteValue(
+        "MainMenuSortingCategoryData",
+        boost::json::array{"Featured", "NewReleases", "BestReads", "romance", "mystery", "drama", "comedy", "Genres"});
+    Start(monday);
+    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(false);
+    game.Restart();
+    Start(monday);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find("goToNewReleasesButton") != nullptr; }, 5));
+    const Rect row = game.Find("ContentRelease")->OnStage();
+    EXPECT_NEAR(row.y + row.h, game.Find("sectionOffset")->OnStage().y, 1);
+}
+
 TEST_F(ReleasesTest, CalendarShowsTheBooksOfEachDay) {
     Start(monday);
     game.Tap("newReleasesButton");

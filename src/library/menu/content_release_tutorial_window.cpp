@@ -45,7 +45,12 @@ Task<> ContentReleaseTutorialWindow::ShowRow() {
     }
     Scroll& page = *library->Root().FirstOf<Scroll>();
     const Rect place = row->OnStage();
-    page.GoTo(page.Offset() + place.y + place.h - sectionOffset->OnStage().y);
+    const float offset = page.Offset() + place.y + place.h - sectionOffset->OnStage().y;
+    if (offset > page.Limit()) {  // makes space below the last rows, which stays until the library is built again
+        page.ChangeRules().bottom += offset - page.Limit();
+        co_await NextFrame();
+    }
+    page.GoTo(offset);
     lit->ChangeRules().h = place.h + 24;  // doesn't reach the row above
     co_await Seconds(scrolling);
     UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(true);
