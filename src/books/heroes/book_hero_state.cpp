@@ -43,7 +43,9 @@ template <class Item, class Key>
 bool BookHeroState::Select(Selected<Item>& part, const char* kind, const Key& key) {
     const int found = IndexOf(*part.all, key);
     if (found < 0) {
-        Logger::LogError(*this, "Hero with {} ID has no {} with {} {}", Id(), kind, KeyType(key), key);
+        // Scripts may name an item that only some heroes have.
+        const bool isMistake = std::is_same_v<Key, int> || part.all->empty();
+        if (isMistake) Logger::LogError(*this, "Hero with {} ID has no {} with {} {}", Id(), kind, KeyType(key), key);
         return false;
     }
     part.index = found;

@@ -104,6 +104,13 @@ TEST_F(CommandsTest, UnknownLookIsReported) {
     EXPECT_TRUE(game.RunUntil(isReported, 10));
 }
 
+// Scripts name hair and clothes that only some heroes have.
+TEST_F(CommandsTest, LookThatAHeroDoesNotHaveIsNoError) {
+    Read({"dialogs.HeroHairChange('Adam', 'front_main_bob') dialogs.HeroSetLastSelectedCloth('MAINHERO') " +
+          Say("Home.")});
+    EXPECT_THAT(game.Errors(), testing::IsEmpty());
+}
+
 TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
     ContinueStory();
