@@ -68,7 +68,8 @@ bool BookHeroState::SelectBodyOfRace(const std::vector<std::string>& names) {
 
 void BookHeroState::MatchRaceOf(const BookHeroState& parent) {
     const std::string_view race = parent.isBodyChosen ? RaceMark(parent.body.Name()) : std::string_view();
-    if (race.empty()) return;
+    const bool isSameRace = isBodyChosen && RaceMark(body.Name()) == race;  // the story may have chosen this body
+    if (race.empty() || isSameRace) return;
     const auto fitting =
         std::ranges::find_if(wardrobe->bodies, [race](const auto& one) { return RaceMark(one.Name()) == race; });
     if (fitting != wardrobe->bodies.end()) SelectBody(static_cast<int>(fitting - wardrobe->bodies.begin()));

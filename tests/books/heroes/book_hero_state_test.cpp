@@ -36,7 +36,8 @@ std::vector<Item> MakeItems(std::initializer_list<const char*> names) {
 std::shared_ptr<ChapterHero> Wardrobe() {
     auto hero = std::make_shared<ChapterHero>();
     hero->id = "hero_test";
-    hero->bodies = MakeItems<ChapterHeroBody>({"she_female_white", "she_female_latino", "he_male_asian"});
+    hero->bodies =
+        MakeItems<ChapterHeroBody>({"she_female_white", "she_female_latino", "he_male_asian", "she_older_latino"});
     hero->hairs = MakeItems<ChapterHeroHair>({"bob", "braid", "curls"});
     hero->clothes = MakeItems<ChapterHeroClothes>({"coat", "dress"});
     hero->extraItems = MakeItems<ChapterHeroExtraItem>({"hat", "glasses"});
@@ -75,6 +76,9 @@ TEST(BookHeroState, RelativesShareTheRaceOfTheChosenBody) {
     EXPECT_FALSE(child.IsBodyChosen());
     child.MatchRaceOf(parent);
     EXPECT_EQ(child.Body()->Name(), "she_female_latino");
+    child.SelectBody("she_older_latino");
+    child.MatchRaceOf(parent);
+    EXPECT_EQ(child.Body()->Name(), "she_older_latino");
     EXPECT_FALSE(child.SelectBodyOfRace({"x_white", "x_black"}));
     EXPECT_TRUE(child.SelectBodyOfRace({"he_male_asian"}));
 }
