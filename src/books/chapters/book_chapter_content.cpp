@@ -11,7 +11,10 @@
 
 namespace Quenvel {
 
-BookChapterContent::BookChapterContent(std::shared_ptr<const BookChapter> chapter) : chapter(std::move(chapter)) {}
+BookChapterContent::BookChapterContent(std::shared_ptr<const BookChapter> opened) : chapter(std::move(opened)) {
+    if (const std::string& names = chapter->luaFileNamesJson; !names.empty())
+        luaFileNames = TryFromJson<decltype(luaFileNames)>(names, "names of scripts").value_or(luaFileNames);
+}
 
 TextAssetPtr BookChapterContent::ChooseScript(BookSaveData& save, const std::string& bookId, std::string_view language,
                                               const std::vector<std::string>& locales) {
@@ -47,11 +50,8 @@ TextAssetPtr BookChapterContent::ChooseVariant(BookSaveData& save, const std::st
 }
 
 std::string BookChapterContent::GetLuaFileName() const {
-    const auto names = TryFromJson<OrderedMap<std::string, std::string>>(
-        chapter->luaFileNamesJson.empty() ? "{}" : chapter->luaFileNamesJson, "names of scripts");
-    if (!names) return {};
-    const auto name = names->find(loadedScriptName + ".lua");
-    return name == names->end() ? std::string() : ReplaceAll(name->second, ".lua", "");
+    const auto name = luaFileNames.find(loadedScriptName + ".lua");
+    return name == luaFileNames.end() ? std::string() : ReplaceAll(name->second, ".lua", "");
 }
 
 std::string BookChapterContent::GetHeroBundleName(std::string_view heroKey) const {

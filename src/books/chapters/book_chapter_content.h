@@ -43,6 +43,7 @@ class BookChapterContent {
     TextAssetPtr ChooseVariant(BookSaveData& save, const std::string& bookId) const;
 
     const std::shared_ptr<const BookChapter> chapter;
+    OrderedMap<std::string, std::string> luaFileNames;  // the source file of each script, by the script's name
     std::string loadedScriptName;
     std::string languageKey = "en";
 };
