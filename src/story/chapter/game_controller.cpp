@@ -216,6 +216,7 @@ Task<> GameController::WatchStory() {
         co_await NextFrame();
         const double now = FrameLoop::Get().Time();
         if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Get().IsWaitingForPlayer()) idleSince = now;
+        idleSince = std::max(idleSince, lua->LongCommandEndedAt());
         if (now - idleSince < (lua->IsRunning() ? maxSecondsPerCommand : maxSecondsBetweenBlocks)) continue;
         idleSince = now;
         OnScriptFailed(fmt::format("{} leads nowhere", save.CurrentProgress()));

@@ -161,6 +161,7 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
         const ScriptSequence sequence = *static_cast<const ScriptSequence*>(lua_touserdata(thread, -1));
         lua_pop(thread, results);
         std::string problem;
+        const double start = FrameLoop::Get().Time();
         try {
             Task<> awaited = sequence();
             // Lets the game continue even if all commands of the script end immediately.
@@ -169,6 +170,7 @@ Task<bool> CustomLuaScript::RunThread(ScriptClosure closure) {
         } catch (const std::exception& error) {
             problem = error.what();
         }
+        if (const double end = FrameLoop::Get().Time(); end - start >= 1) longCommandEndedAt = end;
         arguments = problem.empty() ? 0 : 1;
         if (arguments) lua_pushlstring(thread, problem.data(), problem.size());
     }

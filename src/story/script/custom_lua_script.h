@@ -29,6 +29,9 @@ class CustomLuaScript {
 
     // Whether any thread of the script is running or waiting.
     bool IsRunning() const { return threads.AreRunning(); }
+    // The time when the last command of at least a second ended, such as a change of the background. Shorter ones don't
+    // count, because a faulty script may repeat them endlessly.
+    double LongCommandEndedAt() const { return longCommandEndedAt; }
 
     // Raised when a thread of the script fails, with a message such as "rainy_street_1:12: …".
     Signal<const std::string&> Failed;
@@ -39,6 +42,7 @@ class CustomLuaScript {
 
     const std::vector<ScriptCommand> commands;
     const std::shared_ptr<LuaEnvironment> environment;
+    double longCommandEndedAt = 0;
     Tasks threads;
 };
 

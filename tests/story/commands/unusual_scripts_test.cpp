@@ -69,6 +69,8 @@ TEST_F(UnusualScriptsTest, PlayerIsNeverStuck) {
         {"a hero gets another body while coming",
          R"(dialogs.ShowLoverPath({ { hero="Adam", nextBlock=showDialog2 } }) await(dialogs.ShowHero("MAINHERO", "smile")))",
          R"(dialogs.HeroBodyChange("MAINHERO", { "main_female_white" }) return showDialog3())"},
+        {"the background changes again and again", hello + on,
+         R"(for i = 1, 4 do await(dialogs.ShowBackground("cafe")) end return showDialog3())"},
         {"an answer leads nowhere", Ask(R"({ id=1, type="Free", text="Yes", nextBlock=showDialog99 })"), "", "broken"},
         {"the answer for an ad leads nowhere", Ask(R"({ id=1, type="Free", text="No", nextBlock=showDialog3 },
                  { id=2, type="RewardVideo", text="Yes", nextBlock={} })"),
