@@ -261,7 +261,8 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
             if (package.product != boughtNow)
                 ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
-            player.purchasingData.SetMadePurchase(true, analytics.id);
+            // `OnPurchased` has already stored the window of a new purchase. That of a late payment is unknown.
+            player.purchasingData.SetMadePurchase(true, "");
             GameServices::Get<RewardService>().Deliver(
                 {.product = package.product, .order = package.product, .transaction = transaction}, analytics);
         } else if (const std::optional<AccessKind> kind = KindOf(package);

@@ -98,6 +98,8 @@ TEST_F(MembershipTest, LatePaymentIsReportedAtTheNextStart) {
     Start();
     game.RunFor(10);  // events are sent one per frame
     EXPECT_THAT(game.EventNames(), Contains("purchase").Times(1));
+    EXPECT_TRUE(Data().purchasingData.madePurchase);
+    EXPECT_EQ(*Data().purchasingData.firstPurchaseWindowName, "") << "the window that sold it isn't known any more";
 }
 
 TEST_F(MembershipTest, FailedPurchaseShowsTheReason) {
