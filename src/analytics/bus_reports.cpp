@@ -1,5 +1,7 @@
 #include "analytics/bus_reports.h"
 
+#include <cmath>
+
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
@@ -78,7 +80,10 @@ void Report(const MotivationPointsAddedEvent& added) {
     Set(properties::EmotionPoints(emotion, added.total));
 }
 
-void Report(const LargestPurchaseEvent& purchase) { Set(properties::MaxPurchaseValue(purchase.value)); }
+// The player's data stores the value as a float: without rounding, 4.99 would be reported as 4.989999771118164.
+void Report(const LargestPurchaseEvent& purchase) {
+    Set(properties::MaxPurchaseValue(std::round(purchase.value * 100.0) / 100));
+}
 
 void Report(const PaySegmentChangedEvent& changed) {
     Send(events::SegmentUpdated());

@@ -13,6 +13,7 @@
 #include "economy/rewards/shop_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
+#include "platform/product_analytics.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
@@ -96,6 +97,7 @@ TEST_F(PurchaseTest, BoughtPackIsDeliveredAndShown) {
     EXPECT_TRUE(purchases.madePurchase);
     EXPECT_EQ(*purchases.firstPurchaseWindowName, "Shop");
     EXPECT_FLOAT_EQ(purchases.totalPurchasesSum, 9.99f);
+    EXPECT_EQ(ProductAnalytics::UserProperties().at("max_purchase_value"), 9.99);
     EXPECT_GE(*Data().currentSegment, PaySegment::Payer);
 
     Buy();
