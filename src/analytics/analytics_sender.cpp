@@ -24,11 +24,17 @@ bool IsReady() {
 
 bool Includes(Reach reach, Reach part) { return (static_cast<int>(reach) & static_cast<int>(part)) != 0; }
 
+std::string PlainText(const json::value& value) {
+    if (value.is_string()) return std::string(value.get_string());
+    if (value.is_bool()) return value.get_bool() ? "True" : "False";
+    return ToJson(value);
+}
+
 void LogForTester(const char* service, const AnalyticsEvent& event, const auto& parameters) {
     if (!LocalSettings::ThisRun().isTester) return;
     std::string line = fmt::format("{}: \"{}\"", service, event.name);
     for (const auto& [key, value] : parameters)
-        line += fmt::format("\n    {}: {}", std::string_view(key), ToJson(value));
+        line += fmt::format("\n    {}: {}", std::string_view(key), PlainText(value));
     spdlog::warn(line);
 }
 
@@ -116,7 +122,7 @@ void AnalyticsSender::SetUserProperty(const UserProperty& property) {
             if (value.is_number()) client->Add(property.name, value);
             break;
     }
-    if (LocalSettings::ThisRun().isTester) spdlog::warn("User property {}: {}", property.name, ToJson(value));
+    if (LocalSettings::ThisRun().isTester) spdlog::warn("User property {}: {}", property.name, PlainText(value));
 }
 
 void AnalyticsSender::RegisterInstallationId(std::string_view id) {

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "tests/analytics/analytics_test.h"
+#include "tests/engine/logged.h"
+#include "userdata/local_settings.h"
 
 namespace Quenvel {
 namespace {
@@ -96,6 +98,18 @@ TEST_F(AnalyticsSenderTest, UserPropertiesAreSentAtOnceAndCombinedByKind) {
     for (const UserProperty& property : properties) AnalyticsSender::SetUserProperty(property);
     EXPECT_EQ(ProductAnalytics::UserProperties(),
               (json::object{{"once", "first"}, {"set", false}, {"sum", 3}, {"value", 1.5}}));
+}
+
+TEST_F(AnalyticsSenderTest, TestersSeeWhatIsSent) {
+    const auto send = [] {
+        AnalyticsSender::SetUserProperty({"member", UserProperty::Set, true});
+        AnalyticsSender::SendEvent({"bought", Reach::Cloud, {{"price", 4.99}, {"place", "Shop"}}});
+    };
+    EXPECT_EQ(Logged(send), "");
+    LocalSettings::ThisRun().isTester = true;
+    const std::string log = Logged(send);
+    for (const char* const line : {"User property member: True", "\"bought\"", "price: 4.99\n", "place: Shop\n"})
+        EXPECT_THAT(log, testing::HasSubstr(line));
 }
 
 TEST(AnalyticsWithoutGame, ReportsNothing) {
