@@ -21,6 +21,8 @@ bool IsGone(const Node& node) {
            (node.GetPose().opacity <= 0 && !node.BlocksInput().value_or(false));
 }
 
+bool Touch::HasMoved() const { return std::hypot(at.x - start.x, at.y - start.y) >= minDragDistance; }
+
 // Updates the layout first, because nodes may have been added in this frame.
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
     root.Arrange(Screen::Get().Size());
@@ -150,8 +152,8 @@ void Input::PointerMove(Vec at, int fingerId) {
     if (finger != fingerId) return;
     touch.step = at - touch.at;
     touch.at = at;
-    const Vec moved = at - touch.start;
-    if (!dragged && std::hypot(moved.x, moved.y) >= minDragDistance) {
+    if (!dragged && touch.HasMoved()) {
+        const Vec moved = at - touch.start;
         const Vec direction =
             std::abs(moved.x) > std::abs(moved.y) ? Vec{moved.x > 0 ? 1.f : -1.f, 0} : Vec{0, moved.y > 0 ? 1.f : -1.f};
         for (Node* node = Usable(under); node; node = node->ParentNode())

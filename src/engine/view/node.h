@@ -95,8 +95,9 @@ struct Pose {
 struct Touch {
     Vec at;
     Vec start;
-    Vec step;             // the movement since the last event
-    bool isLost = false;  // cancelled by the system, for example because of a call
+    Vec step;               // the movement since the last event
+    bool isLost = false;    // cancelled by the system, for example because of a call
+    bool HasMoved() const;  // far enough for a drag
 };
 
 // An element of a screen: a rounded box with children. Layout, look and behaviour are defined in a layout file, see

@@ -30,6 +30,10 @@ class Scroll : public Node {
     bool ClaimsDrag(Vec direction) const override;
     void OnDrag(const Touch& touch) override;
     void OnDragEnd(const Touch& touch) override;
+    // A swipe isn't a tap, even if there is nothing to scroll in its direction.
+    void OnTap(const Touch& touch) override {
+        if (!touch.HasMoved()) Node::OnTap(touch);
+    }
     bool Catch() override;
     bool OnWheel(Vec steps) override;
     const AttributeTable& Attributes() const override;

@@ -51,6 +51,21 @@ using Lines = std::vector<std::string>;
 
 }  // namespace
 
+TEST_F(SmartphoneTest, SwipeIsNotATap) {
+    Read({chatBegins, Say("Mia", "Are you there?", 3), Say("Mia", "Hello?", 4)});
+    game.RunFor(3);
+    const Vec middle = game.Find("chat")->OnStage().Middle();
+    Input& input = game->engine.stage.input;
+    input.PointerDown(middle);
+    for (int step = 1; step <= 10; ++step) input.PointerMove({middle.x, middle.y - 30.f * static_cast<float>(step)});
+    input.PointerUp({middle.x, middle.y - 300});
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), Lines{"Are you there?"});
+    game.Tap("chat");
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), (Lines{"Are you there?", "Hello?"}));
+}
+
 TEST_F(SmartphoneTest, MessagesAreNotRepeatedWhenThePlayerReturns) {
     Read({chatBegins, Say("Mia", "Are you there?", 3), Say("MAINHERO", "Yes.", 4),
           R"(await(dialogs.SendHeroPhoto("Mia", "street_evening", "smile")) return showDialog5())",
