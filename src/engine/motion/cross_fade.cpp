@@ -41,7 +41,6 @@ Task<> CrossFade(Ref<Pic> pic, PicturePtr next, float seconds) {
     co_await WaitUntilReady(next, {pic->Place().w, pic->Place().h});
     if (!pic || next->HasFailed()) co_return;
     PictureLook& look = pic->ChangeAppearance();
-    if (look.other) pic->SetPicture(look.other);  // ends an earlier fade
     look.effect = PictureEffect::CrossFade;
     look.other = next;
     blend.blending = Animate(*pic, {Property::Strength, 0.f, 1, seconds, Ease::Linear});

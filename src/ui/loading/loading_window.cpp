@@ -40,7 +40,6 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
         return;
     }
     PictureLook& look = background->ChangeAppearance();
-    if (look.other) background->SetPicture(look.other);  // completes a fade that is still running
     look.effect = PictureEffect::CrossFade;
     look.other = picture;
     Animate(*background, {Property::Strength, 0, 1, fadeSeconds}, [this, picture] {

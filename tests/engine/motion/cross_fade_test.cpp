@@ -53,7 +53,7 @@ TEST_F(CrossFadeTest, FinishedAndCancelledFadesShowTheNewPicture) {
     EXPECT_EQ(pic.Shown(), red) << "an unreadable picture replaces nothing";
 }
 
-TEST_F(CrossFadeTest, LaterFadeContinuesFromTheEarlierOne) {
+TEST_F(CrossFadeTest, LaterFadeReplacesTheEarlierOne) {
     Show("return Pic { 'shown', w = 400, h = 400 }");
     Pic& pic = Find<Pic>("shown");
     const PicturePtr red = Square("#ff0000"), green = Square("#00ff00"), blue = Square("#0000ff");
@@ -64,8 +64,8 @@ TEST_F(CrossFadeTest, LaterFadeContinuesFromTheEarlierOne) {
     Task<> fading = CrossFade(pic, green, 0.3f);
     loop.Step(0.1);
     fading = CrossFade(pic, blue, 0.3f);
-    EXPECT_EQ(pic.Shown(), green);
-    EXPECT_EQ(pic.Appearance().effect, PictureEffect::CrossFade);
+    EXPECT_EQ(pic.Shown(), red) << "the green picture never appears in full";
+    EXPECT_EQ(pic.Appearance().other, blue);
     RunUntilIdle();
     EXPECT_EQ(pic.Shown(), blue);
     EXPECT_EQ(pic.Appearance().effect, PictureEffect::None);
