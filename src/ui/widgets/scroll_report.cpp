@@ -21,9 +21,12 @@ void ScrollReport::OnCreated() {
         const int percent = static_cast<int>(std::nearbyint(100 * offset / view.Limit()));
         if (percent <= 100) deepest = std::max(deepest, percent);
     });
-    WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string& closed) {
-        const DefaultWindow* const window = Object().FindInParents<DefaultWindow>();
-        if (window && closed == ShortTypeName(typeid(*window)) && (isShop || IsRunning())) SendClosed();
+    WindowsManager::Get().WindowOpened.Connect(this, [this](DefaultWindow& opened) {
+        if (&opened == Object().FindInParents<DefaultWindow>()) isOpen = true;
+    });
+    WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string&) {
+        const std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
+        if (std::ranges::find(open, Object().FindInParents<DefaultWindow>()) == open.end()) SendClosed();
     });
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         const DefaultWindow* const top = WindowsManager::GetTopWindow();
@@ -41,6 +44,7 @@ void ScrollReport::Send(const char* state) {
 }
 
 void ScrollReport::SendClosed() {
+    if (!std::exchange(isOpen, false)) return;
     Send("close");
     deepest = 0;
 }

@@ -20,8 +20,9 @@ class ScrollReport : public Component {
     void SendClosed();
 
     const std::string list;
-    const bool isShop;  // the shop hides its list while it stays open, so hiding isn't closing
-    int deepest = 0;    // percent
+    const bool isShop;    // the shop hides its list while it stays open, so hiding isn't closing
+    bool isOpen = false;  // whether its window is open; a cached window may be destroyed long after it has closed
+    int deepest = 0;      // percent
 };
 
 }  // namespace Quenvel

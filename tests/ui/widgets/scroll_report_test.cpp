@@ -48,7 +48,8 @@ TEST(ScrollReport, ReportsTheDeepestPositionOfTheLibrary) {
     leave();
     list->SetOffset(list->Limit());
     library.Close();
-    leave();  // nothing more is reported after the window has closed
+    leave();                            // nothing more is reported after the window has closed
+    WindowsManager::CloseAllWindows();  // destroys the cached window
     EXPECT_THAT(ReportedScrolling(game), testing::ElementsAre("Books pause 50", "Books close 100"));
 }
 
