@@ -480,6 +480,8 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     BookProgressCounter::RecordPaidChoice(book, 2);
     book.AddPaidChoiceData(0, "showDialog8", PaidChoiceKind::Cloth, "1");
     book.lastPaidChapterIndex.Set(3);
+    data.purchasingData.maxPurchaseValue.Set(1.99f);
+    data.readerData.newArtStylePopupsShownByBookId.AddIfMissing("night_train");
     data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
     data.chatsData.AddUnblured(data.chatsData.AddMessage("bob", 1, 1, 15, "", "photo"));
     LikesService& likes = GameServices::Get<LikesService>();
@@ -499,6 +501,8 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
                          asText(std::map<int, BookSaveData::BoughtAnswers>{{0, {{0, {1}}}}}));
     WriteFromOtherDevice(bookPath + "PaidChoiseDatas/", R"({"0_showDialog5_Hair_3": {"Chapter": 0, "Answer": "3"}})");
     WriteFromOtherDevice(bookPath + "LastPaidChapterIndex/", "5");
+    WriteFromOtherDevice("userdata/purchasingData/MaxPurchaseValue/", "9.99");
+    WriteFromOtherDevice("userdata/readerData/NewArtStylePopupsShownByBookId/", R"(["last_ferry"])");
     WriteFromOtherDevice("userdata/chatsData/ChatsHistory/", asText(chats));
     WriteFromOtherDevice("userdata/commonData/LikeSaves/",
                          asText(std::vector<LikeSave>{{.id = "last_ferry", .liked = true}, {.id = "night_train"}}));
@@ -514,6 +518,8 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     for (const char* const look : {"0_showDialog8_Cloth_1", "0_showDialog5_Hair_3"})
         EXPECT_TRUE(book.paidChoiseDatas.Find(look)) << look;
     EXPECT_EQ(*book.lastPaidChapterIndex, 5);
+    EXPECT_EQ(data.purchasingData.maxPurchaseValue, 9.99f);
+    EXPECT_EQ(data.readerData.newArtStylePopupsShownByBookId->size(), 2);
     EXPECT_THAT(likes.GetLikedBooks(), testing::UnorderedElementsAre("last_ferry", "night_train"));
     EXPECT_EQ(data.contentReleaseUserData.contentReleaseStartDay->ToText(), firstDay.ToText());
     EXPECT_EQ(data.bookPassV8SaveData.activatedBooks->size(), 2);

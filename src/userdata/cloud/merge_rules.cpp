@@ -155,7 +155,8 @@ void SetMergeRules(CloudSync& sync) {
         rules.functions[date] = KeepFirst<std::greater<>>;
     for (const char* const growing :
          {"/ActivatedBooks/", "CollectedMilestones/", "/DayCounter/", "/FinishedBooks/", "/LastPaidChapterIndex/",
-          "/PaidChoiseData2/", "/PaidChoiseDatas/", "/TopUpLiveopsRewardsGained/"})
+          "/MaxPurchaseValue/", "/NewArtStylePopupsShownByBookId/", "/PaidChoiseData2/", "/PaidChoiseDatas/",
+          "/TopUpLiveopsRewardsGained/"})
         rules.functions[growing] = Unite;
     rules.keepBoth["userdata/purchasingData/Orders/"] = KeyOfOtherOrder;
     rules.units = {{.prefix = "userdata/booksSaves/saves/",
