@@ -76,6 +76,7 @@ TEST_F(SettingsTest, SeasonalLooksAreShownOnlyToTheirOwners) {
     looks.loveSeasonCustomization.Set(true);
     Show();
     game.Picture("settings_looks");
+    EXPECT_LT(game.Find("christmasCustomization")->GetPose().opacity, 1);
     game.Tap("christmasCustomization");  // disabled, because only one of its two parts is owned
     EXPECT_TRUE(looks.firstDialogCustomization);
     game.Tap("loveSeasonCustomization");

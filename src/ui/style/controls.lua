@@ -5,6 +5,7 @@ local toggle, slider, bar, field = Toggle, Slider, ProgressBar, TextField
 function Toggle(own)
     local on, off = { fill = "teal", border = "teal", justify = "end" }, { fill = "inlay", border = "text2", justify = "start" }
     return toggle(with(with({ flow = "row", w = 132, h = 76, radius = 38, p = 8, border_w = 4, on = on, off = off,
+        enabled = { opacity = 1 }, disabled = { opacity = .4 },
         Box { "knob", w = 60, h = 60, radius = 30, fill = "text2", on = { fill = "paper" }, off = { fill = "text2" } } }, off), own))
 end
 
