@@ -115,6 +115,9 @@ TEST_F(LanguageTest, LabelIsTranslatedUntilCodeSetsItsText) {
     label.SetText("Ann");
     Localization::SetLanguage("de");
     EXPECT_EQ(label.GetText(), "Ann");
+
+    parent.AddChild<Node>().Add<TextLocalizeComponent>().SetTextId("TXT_LOST");
+    EXPECT_THAT(game.Errors(), Contains(testing::HasSubstr("TXT_LOST")));
 }
 
 TEST_F(LanguageTest, ShortNumbersHaveTheDecimalMarkOfTheLanguage) {

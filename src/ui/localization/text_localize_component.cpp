@@ -1,5 +1,6 @@
 #include "ui/localization/text_localize_component.h"
 
+#include "core/logging/logger.h"
 #include "engine/view/attributes.h"
 #include "ui/localization/localization.h"
 
@@ -33,7 +34,8 @@ void TextLocalizeComponent::SetTextId(std::string key, std::vector<std::string> 
 
 void TextLocalizeComponent::Localize() {
     Text* const label = Label();
-    if (!label || label->GetText() != lastText) return;
+    if (!label) return Logger::LogError(*this, "There is no label for {}", textId);
+    if (label->GetText() != lastText) return;
     const std::string text =
         IsForBook() ? Localization::TranslateForBook(textId, parameters) : Localization::Translate(textId, parameters);
     if (text.empty()) return;
