@@ -81,18 +81,17 @@ void AnalyticsSender::Send(AnalyticsEvent event) {
     if (!dispatcher.AreRunning()) dispatcher.Run(DispatchPending());
 }
 
-// Once the game has lost the focus, all events are sent at once, because the player may not come back.
 Task<> AnalyticsSender::DispatchPending() {
-    for (co_await NextFrame(); !pending.empty() && IsReady(); co_await NextFrame()) {
-        DispatchOldest();
-        while (!pending.empty() && !FrameLoop::Get().IsFocused()) DispatchOldest();
-    }
+    for (co_await NextFrame(); !pending.empty() && IsReady(); co_await NextFrame()) DispatchOldest();
 }
 
+// Without the focus, the device may end the game before the next frame.
 void AnalyticsSender::DispatchOldest() {
-    const AnalyticsEvent oldest = std::move(pending.front());
-    pending.pop_front();
-    Dispatch(oldest);
+    do {
+        const AnalyticsEvent oldest = std::move(pending.front());
+        pending.pop_front();
+        Dispatch(oldest);
+    } while (!pending.empty() && !FrameLoop::Get().IsFocused());
 }
 
 void AnalyticsSender::Dispatch(const AnalyticsEvent& event) {

@@ -10,7 +10,7 @@ namespace Quenvel {
 
 // Sends events and user properties to the analytics services. Events keep their order, and are queued until all
 // services that they report on have started (AnalyticsContext::isReady). The next event after that starts the sending
-// of the queue, one event per frame.
+// of the queue, one event per frame; if the game has lost the focus, all at once.
 //     AnalyticsSender::SendEvent(events::WindowClose("Shop"));
 //     AnalyticsSender::SetUserProperty(properties::TicketsNow(tickets));
 class AnalyticsSender {

@@ -206,7 +206,7 @@ TEST_F(SessionTest, ReturningPlayersAreReported) {
 TEST_F(SessionTest, ShortVisitIsReported) {
     game.Start();
     game.RunFor(1);
-    game.Restart();
+    game->engine.loop.SetFocused(false);  // the device may end the game before the next frame
     EXPECT_EQ(Count("session_started"), 1u);
 }
 
