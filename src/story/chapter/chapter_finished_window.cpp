@@ -103,7 +103,7 @@ void ChapterFinishedWindow::ShowPlayOption() {
                                  : state == PlayButtonState::PayAndPlay ? &payAndPlay
                                                                         : &playForAd;
     // When the button changes, the countdown starts again, so that the player has time to notice a price.
-    if (std::exchange(shown, selected) != selected) secondsWaited = 0;
+    if (std::exchange(shown, selected) != selected) timeSlider->StartFill([this] { (this->*shown->open)(); });
     freeLabel->SetUpReadingPass(book->Id());
     for (PlayOption* const option : {&play, &payAndPlay, &playForAd, &keyFree})
         option->button->SetActive(option == shown);
@@ -117,12 +117,8 @@ void ChapterFinishedWindow::OnAccessChanged(const bool& active) {
     if (data.currencyData.ticketsAmount >= chapterPrice || data.readerData.IsAnyUnlimitedReader()) ShowPlayOption();
 }
 
-void ChapterFinishedWindow::OnUpdate(double seconds) {
-    if (!isCountingDown || isLeaving || !shown || !shown->isAutomatic || !WindowsManager::IsVisibleToPlayer(this))
-        return;
-    secondsWaited += seconds;
-    bar->SetFilled(static_cast<float>(secondsWaited) / secondsToPlay);
-    if (secondsWaited >= secondsToPlay) (this->*shown->open)();
+void ChapterFinishedWindow::OnUpdate(double) {
+    timeSlider->SetPaused(isLeaving || !WindowsManager::IsVisibleToPlayer(this));
 }
 
 // --- Opening the next chapter ----------------------------------------------------------------------------------------

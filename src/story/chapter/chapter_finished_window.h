@@ -1,6 +1,7 @@
 #pragma once
 
 #include "library/passes/binge_reading_pass_book_preview_label.h"
+#include "ui/widgets/time_filling_slider.h"
 #include "ui/windows/default_window.h"
 
 namespace Quenvel {
@@ -42,8 +43,7 @@ class ChapterFinishedWindow : public DefaultWindow {
     Element<Button> homeButton{this, "homeButton"};
     Element<Button> wallet{this, "wallet"};
     Element<Node> countdown{this, "countdown"};
-    Element<ProgressBar> bar{this, "bar"};
-    Setting<float> secondsToPlay{this, "secondsToPlay", 10};
+    Element<TimeFillingSlider> timeSlider{this, "timeSlider"};
 
     // The ways to open the next chapter, each with its button. Only one is shown at a time.
     struct PlayOption {
@@ -58,7 +58,6 @@ class ChapterFinishedWindow : public DefaultWindow {
     PlayOption* shown = nullptr;
 
     GameBook* book = nullptr;
-    double secondsWaited = 0;
     bool isCountingDown = true;
     bool isLeaving = false;
     bool watchedAd = false;

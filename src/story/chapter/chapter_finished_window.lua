@@ -19,4 +19,4 @@ return Window { fill = "page",
         way { "keyFree", textKey = "TXT_READ_FREE_TODAY", icon = "book" },
         Row { "countdown", w = "fill", gap = 24, align = "center",
             Text { style = "small", textKey = "TXT_GOES_ON_BY_ITSELF" },
-            PageProgress { "bar", grow = 1 } } } }
+            PageProgress { "timeSlider", grow = 1, fillTimer = { seconds = 10 } } } } }
