@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <set>
 
 #include "app/game/startup/starter.h"
 #include "app/game/startup/startup_hooks.h"
@@ -77,7 +78,8 @@ TestGame::TestGame(float pixelsPerUnit, Player player)
 
 TestGame::~TestGame() {
     process.reset();
-    for (const std::string& error : Errors())
+    const std::vector<std::string> errors = Errors();
+    for (const std::string& error : std::set(errors.begin(), errors.end()))
         if (error.starts_with("Layout") && !error.ends_with("no such layout")) ADD_FAILURE() << error;
     std::filesystem::remove_all(folder);
     std::filesystem::remove_all(killed);

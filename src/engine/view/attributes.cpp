@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/text/strings.h"
 #include "engine/view/input.h"
 #include "engine/view/layouts.h"
 
@@ -29,11 +30,16 @@ Length ToLength(const Value& value) {
 }
 
 Vec ToAnchor(const Value& value) {
-    const std::string text = Attribute::Text(value);
-    const auto along = [&text](const char* low, const char* high) {
-        return text.find(low) != std::string::npos ? 0.f : text.find(high) != std::string::npos ? 1.f : 0.5f;
-    };
-    return {along("left", "right"), along("top", "bottom")};
+    Vec anchor{0.5f, 0.5f};
+    for (const std::string& word : Split(Attribute::Text(value), ' ')) {
+        if (word == "left" || word == "right")
+            anchor.x = word == "left" ? 0 : 1;
+        else if (word == "top" || word == "bottom")
+            anchor.y = word == "top" ? 0 : 1;
+        else if (word != "center")
+            throw std::invalid_argument("no such anchor: " + word);
+    }
+    return anchor;
 }
 
 Vec ToPair(const Value& value) {

@@ -28,6 +28,7 @@ void Detail::LogWrongType(const Node& found) {
 void Detail::Binding::LogMissing() const {
     const Panel& of = *panel;
     const LayoutPart* const part = of.Root().Part().get();
+    if (part && part->line.empty()) return;  // replaces an invalid layout, which has been logged
     spdlog::error("Layout {}: no element {} for {}", part ? part->line : "", name, TypeName(typeid(of)));
 }
 

@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 #include "engine/render/text_block.h"
+#include "engine/storage/files.h"
 #include "engine/text/strings.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_window.h"
@@ -168,6 +170,41 @@ TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
 
 INSTANTIATE_TEST_SUITE_P(All, EveryWindowTest, testing::ValuesIn(EveryWindow::Rows()),
                          [](const auto& tested) { return tested.param.name; });
+
+// A misspelt attribute would silently have no effect.
+TEST(EveryWindowLayout, HasOnlyKnownAttributes) {
+    const TestGame game(0.1f);
+    std::set<std::string> layouts, settings;
+    const std::regex setting(R"re(Setting<[^;{]*\{this,\s*"(\w+)")re");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(GameProcess::ResourceFolder() / "src")) {
+        if (file.path().extension() == ".lua" && file.path().parent_path().filename() != "style")
+            layouts.insert(file.path().stem());
+        if (file.path().extension() != ".h") continue;
+        const std::string code = *ReadFile(file.path());
+        for (std::sregex_iterator match(code.begin(), code.end(), setting), end; match != end; ++match)
+            settings.insert((*match)[1]);
+    }
+    const std::map<std::string, std::set<std::string>> known = LayoutAttributes();
+    std::set<std::string> unknown;
+    const std::function<void(const LayoutPart&, const json::object&)> checkAttributes =
+        [&](const LayoutPart& part, const json::object& attributes) {
+            for (const auto& [name, value] : attributes) {
+                const std::string key(name);
+                if (known.at("every").contains(key) || known.at(part.kind).contains(key) || settings.contains(key))
+                    continue;
+                if (value.is_object())
+                    checkAttributes(part, value.as_object());  // a state, such as `on = { fill = "deep" }`
+                else
+                    unknown.insert(fmt::format("{}: {}", part.line, key));
+            }
+        };
+    const std::function<void(const LayoutPart&)> check = [&](const LayoutPart& part) {
+        checkAttributes(part, part.attributes);
+        for (const auto& inner : part.parts) check(*inner);
+    };
+    for (const std::string& layout : layouts) check(*Layouts::Get().Build(layout)->Part());
+    EXPECT_THAT(unknown, testing::IsEmpty()) << "./play --words lists all attributes";
+}
 
 TEST(EveryWindowRows, ExistForEachWindowLayout) {
     // These need an open chapter and are covered by the tests for phones and challenges, or they lie above all windows.
