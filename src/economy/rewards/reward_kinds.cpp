@@ -102,6 +102,8 @@ constexpr RewardKind kinds[] = {
      TranslateCount<endlessReading, endlessReading>, OpenAllChapters},
     {RewardType::PremiumSpin, "", Picture<spin>, AmountText, TranslateCount<goldenTurn, goldenTurns>, AddGoldenSpins},
 };
+static_assert(std::size(kinds) == boost::mp11::mp_size<boost::describe::describe_enumerators<RewardType>>::value,
+              "each RewardType needs a row");
 
 }  // namespace
 
