@@ -14,6 +14,7 @@
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/engagement_data.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
@@ -159,6 +160,25 @@ TEST_F(SectionsTest, PaidWakeUpInAChatIsKeptWhenTwoDevicesAreMerged) {
     EXPECT_EQ(merge(awake, asleep, 2), awake);
     EXPECT_EQ(merge(asleep, "", 2), asleep);
     EXPECT_EQ(merge(asleep, awake, 1), asleep) << "an earlier sleep";
+}
+
+// A misspelt path would silently merge the value like any other.
+TEST_F(SectionsTest, MergeRulesNameStoredValues) {
+    CloudSync sync{nullptr};
+    SetMergeRules(sync);
+    using enum EmotionsType;
+    for (const EmotionsType emotion : {NAUGHTY, HOT, ROMANTIC, WEALTHY})
+        Data().offerData.AddMotivationPoints(emotion, 1);
+    Data().Save();
+    const json::value saved = Read(CloudPlatformService::Player());
+    std::vector<std::string> paths, unknown;
+    for (const auto& [path, sum] : sync.rules.sums) paths.insert(paths.end(), {path, sum.period});
+    for (const auto& [path, period] : sync.rules.periods) paths.insert(paths.end(), {path, period});
+    for (const std::string& path : paths) {
+        boost::system::error_code error;
+        if (!path.empty() && !saved.find_pointer("/" + path.substr(0, path.size() - 1), error)) unknown.push_back(path);
+    }
+    EXPECT_THAT(unknown, testing::IsEmpty());
 }
 
 // --- Calendar --------------------------------------------------------------------------------------------------------
