@@ -23,8 +23,8 @@ std::string ReadAll(const std::filesystem::path& file) {
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
-// Checks that every text exists in all three languages with the same placeholders, and that every key used in layouts
-// and code exists.
+// Checks that every text exists in all three languages with the same placeholders, and that every key used in layouts,
+// code and content exists.
 TEST(TranslationsTest, EveryTextExistsInEveryLanguage) {
     const std::filesystem::path root = GameProcess::ResourceFolder();
     const std::regex placeholder(R"(\{\d[^}]*\})"), used(R"re(\bTXT_[A-Z0-9_]+|"TAP_TO")re");
@@ -48,6 +48,14 @@ TEST(TranslationsTest, EveryTextExistsInEveryLanguage) {
         }
     }
     std::set<std::string> missing;
+    const auto checkKeys = [&](const std::string& text) {
+        for (std::sregex_iterator match(text.begin(), text.end(), used), end; match != end; ++match) {
+            const std::string key = match->str()[0] == '"' ? "TAP_TO" : match->str();
+            if (!key.ends_with('_') && !known.contains(key)) missing.insert(key);
+        }
+    };
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root / "content"))
+        if (file.path().extension() == ".json") checkKeys(ReadAll(file.path()));
     std::set<std::string> written;  // texts written directly in a layout, which can't be translated
     const std::regex words(R"re(\btext = "[^"]*[A-Za-z]{3}[^"]*")re");
     for (const auto& file : std::filesystem::recursive_directory_iterator(root / "src")) {
@@ -57,12 +65,9 @@ TEST(TranslationsTest, EveryTextExistsInEveryLanguage) {
         if (file.path().extension() == ".lua" && folder != "style" && folder != "testing")  // testers read English
             for (std::sregex_iterator match(code.begin(), code.end(), words), end; match != end; ++match)
                 written.insert(match->str());
-        for (std::sregex_iterator match(code.begin(), code.end(), used), end; match != end; ++match) {
-            const std::string key = match->str()[0] == '"' ? "TAP_TO" : match->str();
-            if (!key.ends_with('_') && !known.contains(key)) missing.insert(key);
-        }
+        checkKeys(code);
     }
-    EXPECT_THAT(missing, testing::IsEmpty());
+    EXPECT_THAT(missing, testing::IsEmpty()) << "Add them to a file in content/texts";
     EXPECT_THAT(written, testing::IsEmpty());
 }
 
