@@ -32,8 +32,8 @@ double PerDollar(const ShopProduct& line) { return line.value / StoreClient::Get
 // "+10%" must not be more than what the player really gets, nor much less.
 void ExpectTrueComparison(int percent, const ShopProduct& line, const ShopProduct& smallest) {
     const double more = 100 * (PerDollar(line) / PerDollar(smallest) - 1);
-    EXPECT_LE(percent, more) << line.productID;
-    EXPECT_GT(percent, more - 10) << line.productID;
+    EXPECT_TRUE(percent <= more && percent > more - 10)
+        << line.productID << ": the shop says +" << percent << "%, but the player gets +" << more << "%";
 }
 
 TEST_F(ShopPricesTest, SampleShopMakesTrueComparisons) {
