@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "core/config/remote_keys.h"
 #include "core/services/game_services.h"
 #include "economy/memberships/subscription_package.h"
 #include "economy/rewards/reward_service.h"
@@ -14,6 +13,7 @@
 namespace Quenvel {
 
 class DefaultWindow;
+struct RemoteKey;
 
 // Where a membership is offered. All places see the same offers.
 enum class SubscriptionPlacement {
