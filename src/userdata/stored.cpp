@@ -19,7 +19,10 @@ bool HasEntryNodes(const CloudNode& map) {
 }
 
 StoredItem::StoredItem(Section* parent, const char* itemKey) : section(parent), key(itemKey) {
-    if (section) section->items.push_back(this);
+    if (!section) return;
+    for (const StoredItem* const other : section->items)
+        if (std::string_view(other->key) == key) throw std::logic_error("Two stored values have the key " + Name());
+    section->items.push_back(this);
 }
 
 CloudNode StoredItem::Node() const { return section ? section->node.Child(key) : CloudNode(); }
