@@ -60,7 +60,11 @@ void PrintWords(std::ostream& out) {
         out << "return {\n  layouts = {\n";
         for (const auto& [kind, words] : LayoutAttributes())
             out << fmt::format("    {} = \"{}\",\n", kind, fmt::join(words, " "));
-        out << "  },\n  commands = {\n";
+        out << R"(  },
+  -- The types of the arguments: s text, n number, b true or false, f block, t table, N numbers, S texts, x any.
+  -- A ? means that the argument can be nil.
+  commands = {
+)";
         for (const ScriptCommand& command : CommandListener::Commands(nullptr))
             out << fmt::format("    {} = {{ waits = {}, arguments = \"{}\" }},\n", command.name, command.waits,
                                command.arguments);
