@@ -14,7 +14,7 @@ namespace Quenvel {
 void ChatBottomPanel::OnCreated() {
     wakeButton->Tapped.Connect(this, &ChatBottomPanel::WakeUpForPrice);
     wakeForFree->Tapped.Connect(this, &ChatBottomPanel::WakeUpForPrice);
-    Refresh();
+    Clear();
 }
 
 void ChatBottomPanel::SetPortraitAndName(const ChatData& character) {
@@ -27,7 +27,7 @@ void ChatBottomPanel::ShowOnly(const Node* shown) {
         (*one)->SetActive(&**one == shown);
 }
 
-void ChatBottomPanel::Refresh() {
+void ChatBottomPanel::Clear() {
     answers.clear();
     choices.Clear();
     isAsleep = false;
@@ -38,11 +38,11 @@ void ChatBottomPanel::Refresh() {
 
 void ChatBottomPanel::Offer(std::vector<ChatDialogChoiceNode> offered) {
     constexpr float delayPerButton = 0.06f;
-    Refresh();
+    Clear();
     answers = std::move(offered);
     const auto priceOf = [](const ChatDialogChoiceNode& answer) { return ExtractPrice(answer.price); };
-    if (ChatDialogChoiceNode* const only = ChoicePriceService::FindOfferToMakeFree(answers, priceOf))
-        only->price.clear();
+    if (ChatDialogChoiceNode* const cheapest = ChoicePriceService::FindOfferToMakeFree(answers, priceOf))
+        cheapest->price.clear();
     ShowOnly(&*choicesContainer);
     choicesContainer->SetInteractive(true);
     choices.Show(answers, [this](ChatChoice& button, const ChatDialogChoiceNode& answer) {
@@ -70,7 +70,7 @@ void ChatBottomPanel::Choose(std::size_t index) {
 // --- Sleep -----------------------------------------------------------------------------------------------------------
 
 void ChatBottomPanel::Sleep(DateTime wakes, int price) {
-    Refresh();
+    Clear();
     isAsleep = true;
     wakePrice = price;
     wakePriceText->SetText(std::to_string(price));
@@ -85,7 +85,7 @@ void ChatBottomPanel::WakeUpForPrice() {
     if (isAsleep && UserData::Get().currencyData.TrySpendDiamonds(
                         wakePrice, {GetScreenPathWithout({}), "poke_him_now", "poke_him_now", "chat",
                                     Localization::Translate("TXT_WAKE_UP_NOW")}))
-        waitingTimer->UpdateTimer(true, 0);
+        waitingTimer->UpdateTimer(true, 0);  // ends the countdown, which calls `WakeUp`
 }
 
 void ChatBottomPanel::WakeUp() {

@@ -22,7 +22,7 @@ class ChatBottomPanel : public Panel {
     void Offer(std::vector<ChatDialogChoiceNode> offered);
     void Sleep(DateTime wakes, int price);
     void ShowChatEndPanel() { ShowOnly(&*chatEndContainer); }
-    void Refresh();  // clears the panel
+    void Clear();
     void ClickPlayerMessage() { Choose(0); }
 
     Signal<const ChatDialogChoiceNode&> Chosen;  // already paid for

@@ -94,7 +94,7 @@ void ChatWindow::OnCreated() {
     });
     bottomPanel->WokenUp.Connect(this, [this] {
         chatRunner->Wake();
-        Glide([this] { bottomPanel->Refresh(); });
+        Glide([this] { bottomPanel->Clear(); });
         conversation = ShowNext(false);
     });
     UserData::Get().chatsData.ChangedElsewhere.Connect(this, &ChatWindow::Reload);
@@ -122,7 +122,7 @@ void ChatWindow::HandleParameters() {
 // index, so they are created again.
 void ChatWindow::Reload() {
     conversation = {};
-    bottomPanel->Refresh();
+    bottomPanel->Clear();
     heroMessages.Clear();
     playerMessages.Clear();
     photoMessages.Clear();
@@ -214,7 +214,7 @@ Task<> ChatWindow::ShowPlayerMessage(ChatDialogChoiceNode answer, std::size_t in
     chatTip->Show(answer.tips);
     co_await Seconds(DialogAnswerButton::leavingSeconds);
     Glide([&] {
-        bottomPanel->Refresh();
+        bottomPanel->Clear();
         ChatPlayerMessage& message = AddLast(playerMessages, *chatContent);
         message.Show(answer.content, RefTo(index));
         if (!answer.emojis.empty()) message.React(RefTo(index));
@@ -280,14 +280,14 @@ void ChatWindow::SendDialogueShownEvent(const ChatStep& step) {
 void ChatWindow::CheatSetMessageId(int id) {
     if (!chatRunner || id <= chatRunner->MessageId()) return;
     chatRunner->JumpTo(chatRunner->Chapter(), id);
-    bottomPanel->Refresh();
+    bottomPanel->Clear();
     conversation = ShowNext(false);
 }
 
 void ChatWindow::CheatSetChapterId(int chapter) {
     if (!chatRunner || chapter < 1) return;
     chatRunner->JumpTo(chapter, 0);
-    bottomPanel->Refresh();
+    bottomPanel->Clear();
     conversation = ShowNext(false);
 }
 
