@@ -10,9 +10,9 @@ struct BookChapter {
     int index = 0;
     std::string name;
     TextAssetPtr lua;
-    TextAssetPtr lua2;
-    TextAssetPtr secondPovLua;
-    std::vector<TextAssetPtr> abTestLua;
+    TextAssetPtr lua2;                    // not used
+    TextAssetPtr secondPovLua;            // the chapter from the second hero's point of view
+    std::vector<TextAssetPtr> abTestLua;  // variants of `lua`, chosen by keys::BooksLua
     std::vector<LocalizedLua> localizedLuas;
     std::vector<LocalizedLua> localizedSecondPovLuas;
     std::vector<HeroInfo> heroBundles;  // the main hero is the first

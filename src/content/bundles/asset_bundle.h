@@ -48,7 +48,7 @@ std::shared_ptr<T> AssetBundle::Load() {
     std::shared_ptr<void>& cached = loaded[type];
     const json::value* const record = records.if_contains(type);
     if (!cached && record) {
-        const std::unique_ptr<AssetFiles> files = MakeFiles();
+        const std::unique_ptr<AssetFiles> files = MakeFiles();  // `TryFromJson` finds the files through it
         if (std::optional<T> read = TryFromJson<T>(*record, name)) cached = std::make_shared<T>(std::move(*read));
     }
     return std::static_pointer_cast<T>(cached);

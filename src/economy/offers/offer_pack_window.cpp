@@ -16,7 +16,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
         window->purchaseMade = true;
         window->Close();
     };
-    const bool isUpsell = upsell == UpsellPlace::None;  // an upsell never triggers another one
+    const bool isUpsell = upsell == UpsellPlace::None;  // all other packs trigger one
     // If the player lacked diamonds, analytics name the screen below this window, where they were needed.
     const std::string place = isUpsell ? GetWindowPath() : source;
     PurchaseRequestData request{.product = pack,

@@ -21,6 +21,8 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
   protected:
     // `value` is the analytics ID of the purchase that triggered this offer, if any.
     void CreateReport(const std::string& type, std::string value = {});
+    // `upsell` is where the upsell that follows is offered, or `None` if this pack is an upsell itself. `offered` tells
+    // how the player answered the offer of a VIP pass before.
     void Buy(const GameProduct& pack, UpsellPlace upsell = UpsellPlace::None,
              const CrossSaleContinuationData& offered = {});
 
