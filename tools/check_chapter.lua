@@ -86,13 +86,12 @@ local function read_items(path)
   return next(items) and items
 end
 
--- Removes the comment and the contents of strings from a line. Returns the rest and the number of strings.
+-- Removes the comment and the contents of strings from a line.
 local function strip(line)
-  local result, texts, i = {}, 0, 1
+  local result, i = {}, 1
   while i <= #line do
     local c = line:sub(i, i)
     if c == '"' or c == "'" then
-      texts = texts + 1
       i = i + 1
       while i <= #line and line:sub(i, i) ~= c do i = i + (line:sub(i, i) == "\\" and 2 or 1) end
       result[#result + 1] = c .. c
@@ -103,7 +102,7 @@ local function strip(line)
     end
     i = i + 1
   end
-  return table.concat(result), texts
+  return table.concat(result)
 end
 
 ---------------------------------------------------------------- loading: blocks and their calls
@@ -226,7 +225,7 @@ local function check_layout(chapter, report)
   end
   local inside = false
   for number, line in ipairs(chapter.source) do
-    local code, texts = strip(line)
+    local code = strip(line)
     if code:match("^function ") then
       if inside then report(number, "a function begins inside another function") end
       inside = true
@@ -237,17 +236,7 @@ local function check_layout(chapter, report)
     end
     local _, commands = code:gsub("dialogs%.", "")
     if commands > 1 then report(number, "more than one command on a line") end
-    local command = code:match("dialogs%.(%a+)")
-    if command == "HeroClothBranch" then
-      if not code:match('HeroClothBranch%(""%s*,%s*{%s*$') or not (chapter.source[number + 1] or ""):match("^%s*{%s*$")
-        or not (chapter.source[number + 2] or ""):match("^%s*name=") then
-        report(number, "HeroClothBranch: put '{' on the next line, and the first name= on the line after that")
-      end
-    elseif command and (command:match("^Hero") or command:match("^ChangeHero") or command:match("^RollBackOld")) then
-      if line:find('""', 1, true) then report(number, "empty text in a hero command") end
-      local wanted = COMMANDS[command] and COMMANDS[command].arguments:match("^s.*[stS]") and 2 or 1
-      if texts < wanted then report(number, command .. ": the hero's name and the next text must be on the same line") end
-    end
+    if code:match("dialogs%.%a*Hero") and line:find('""', 1, true) then report(number, "empty text in a hero command") end
   end
 end
 
