@@ -400,22 +400,23 @@ TEST_F(ChatsTest, PassedCharactersComeBackAfterTheLastCard) {
     ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     game.Picture("swiper_tutorial");
     game.Press(Key::Escape);  // closes only the tutorial
-    EXPECT_EQ(TopCardName(), "Noah Bell");
+    const std::vector<ChatData>& all = ChatsContentLoader::Get().Characters();
+    const ChatData &first = all[0], &second = all[1];
+    EXPECT_EQ(TopCardName(), first.FullName);
     Swipe(249);
-    EXPECT_EQ(TopCardName(), "Noah Bell");
+    EXPECT_EQ(TopCardName(), first.FullName);
     Swipe(400, true);  // interrupted, for example by a phone call
-    EXPECT_EQ(TopCardName(), "Noah Bell");
+    EXPECT_EQ(TopCardName(), first.FullName);
     Swipe(-250);
-    EXPECT_EQ(TopCardName(), "Mia Park");
+    EXPECT_EQ(TopCardName(), second.FullName);
     Swipe(250);
     ASSERT_TRUE(WaitForWindow<ChatSwiperMatchWindow>());
     game.Tap("closeButton");
     ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     EXPECT_FALSE(FindInChat("tutorial"));
-    EXPECT_EQ(TopCardName(), "Noah Bell");
-    const std::vector<ChatData>& all = ChatsContentLoader::Get().Characters();
+    EXPECT_EQ(TopCardName(), first.FullName);
     for (const ChatData& one : all) {
-        if (one.Id == "mia") continue;
+        if (one.Id == second.Id) continue;
         EXPECT_EQ(TopCardName(), one.FullName);
         Swipe(one.Id == "otto" ? 300 : -300);
     }
@@ -423,14 +424,14 @@ TEST_F(ChatsTest, PassedCharactersComeBackAfterTheLastCard) {
     game.Tap("rewindButton");
     ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     for (const ChatData& one : all) {
-        if (one.Id == "mia" || one.Id == "otto" || one.ChaptersCount == 0) continue;  // liked, or without chapters
+        if (one.Id == second.Id || one.Id == "otto" || one.ChaptersCount == 0) continue;  // liked, or without chapters
         EXPECT_EQ(TopCardName(), one.FullName);
         Swipe(-300);
     }
     std::vector<std::string> liked;
     for (const ChatData& chat : *Data().usedChats)
         if (chat.Accepted) liked.push_back(chat.Id);
-    EXPECT_THAT(liked, testing::ElementsAre("mia", "otto"));
+    EXPECT_THAT(liked, testing::ElementsAre(second.Id, "otto"));
     game.Tap("onGoToLibraryButton");
     game.RunFor(1);
     EXPECT_EQ(Windows(), "");
