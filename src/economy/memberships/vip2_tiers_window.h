@@ -64,8 +64,8 @@ class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWi
     Element<Text> betterDealText{this, "betterDealText"};
     Element<Text> crossSalePriceLabel{this, "crossSalePriceLabel"};
     Element<Button> back{this, "back"};
-    Element<Button> buy{this, "buy"};
-    Element<Button> close{this, "close"};
+    Element<Button> buy{this, "buy"};      // buys the better deal
+    Element<Button> close{this, "close"};  // buys the cheap tier
 
     std::optional<Vip2TiersData> tiers;
     std::optional<CrossSaleJsonData> highValue;
