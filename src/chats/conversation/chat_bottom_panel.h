@@ -23,7 +23,7 @@ class ChatBottomPanel : public Panel {
     void Sleep(DateTime wakes, int price);
     void ShowChatEndPanel() { ShowOnly(&*chatEndContainer); }
     void Clear();
-    void ClickPlayerMessage() { Choose(0); }
+    void ClickPlayerMessage() { Choose(0); }  // for testers: takes the first answer
 
     Signal<const ChatDialogChoiceNode&> Chosen;  // already paid for
     Signal<> WokenUp;
