@@ -33,7 +33,7 @@ inline AnalyticsEvent DiamondsReceived(int diamonds, std::string_view place) {
 }
 // For tickets, the place is sent as one text, not as a screen path.
 inline AnalyticsEvent TicketsReceived(int tickets, std::string_view place) {
-    return {"tickets_received", Reach::Product, {{"amount", tickets}, {"place", place}}};
+    return {"tickets_received", Reach::Product, {{"place", place}, {"amount", tickets}}};
 }
 inline AnalyticsEvent SpentTicketsOnChapter(int tickets, std::string_view place) {
     return {"spent_tickets_on_chapter", Reach::Product, {{"amount", tickets}, {"place", place}}};

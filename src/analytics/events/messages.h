@@ -11,12 +11,12 @@ inline AnalyticsEvent MessageShown(std::string_view message, std::string_view wi
                                    std::string_view kind) {
     return {"message_shown",
             Reach::Everyone,
-            {IfSet("message", message),
-             {"window", window, Reach::Product},
+            {{"window", window, Reach::Product},
              IfSet("window", window, Reach::Cloud),
+             IfSet("message", message),
+             IfSet("kind", kind),
              ScreenPath(place, Reach::Product),
-             ScreenPathIfSet(place, Reach::Cloud),
-             IfSet("kind", kind)}};
+             ScreenPathIfSet(place, Reach::Cloud)}};
 }
 
 inline AnalyticsEvent QuestionnaireAction(std::string_view questionnaire, std::string_view subject,
