@@ -20,13 +20,24 @@ constexpr double handingOverSeconds = 1.25;
 constexpr std::string_view kind = "item";
 constexpr std::string_view paid = "paid";  // the only payment that counts as a paid choice
 
-AnalyticsEvent ItemEvent(const char* name, const ItemOffer& item, std::string_view tags = {}) {
-    return {name,
+std::string_view UnlockTypeOf(const ItemOffer& item) { return boost::describe::enum_to_string(item.type, ""); }
+
+AnalyticsEvent CrystalSpentOnItem(const ItemOffer& item) {
+    return {"crystal_spent_on",
             Reach::Product,
             {{"id", item.id},
              {"description", item.description},
              {"picture", item.image ? item.image->Name() : ""},
-             {"type", boost::describe::enum_to_string(item.type, "")},
+             {"type", UnlockTypeOf(item)},
+             {"price", item.price}}};
+}
+
+AnalyticsEvent ChapterItemSelected(const ItemOffer& item, std::string_view tags) {
+    return {"chapter_item_selected",
+            Reach::Product,
+            {{"id", item.id},
+             {"description", item.description},
+             {"type", UnlockTypeOf(item)},
              {"price", item.price},
              IfSet("tags", tags == "{}" || tags == "null" ? std::string_view() : tags)}};
 }
@@ -36,7 +47,7 @@ AnalyticsEvent ItemsShown(const std::vector<ItemOffer>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         event.parameters.emplace_back(fmt::format("id_{}", i), items[i].id);
         event.parameters.emplace_back(fmt::format("item_{}", i), items[i].description);
-        event.parameters.emplace_back(fmt::format("type_{}", i), boost::describe::enum_to_string(items[i].type, ""));
+        event.parameters.emplace_back(fmt::format("type_{}", i), UnlockTypeOf(items[i]));
         event.parameters.emplace_back(fmt::format("price_{}", i), items[i].price);
     }
     return event;
@@ -87,7 +98,7 @@ void ItemSelectionWindowV2::Confirm(int index) {
     if (item.price <= 0) return Select(index, "free");
     const Payment payment = Buy(*book, {PaidChoiceKind::Item, index, kind, item.id, item.price}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
-    AnalyticsSender::SendEvent(ItemEvent("crystal_spent_on", item));
+    AnalyticsSender::SendEvent(CrystalSpentOnItem(item));
     if (payment == Payment::FreeForMember && GetMemberPrice())  // analytics count it as spending 0 diamonds
         UserData::Get().currencyData.TrySpendDiamonds(
             0, {.source = source, .itemName = std::string(kind), .itemDetail = item.id});
@@ -108,7 +119,7 @@ void ItemSelectionWindowV2::Select(int index, std::string_view paymentName) {
     AnalyticsSender::SendEvent(events::ItemCustomizationSelected(picture, item.price, kind, tags));
     AnalyticsSender::SendEvent(
         events::CustomizationItemSelected2("Item", item.id, item.price <= 0, GetWindowPath(), item.price));
-    AnalyticsSender::SendEvent(ItemEvent("chapter_item_selected", item, tags));
+    AnalyticsSender::SendEvent(ChapterItemSelected(item, tags));
     if (paymentName == paid) UserData::Get().readerData.paidChoicesCount.Add(1);
     ItemSelected.Call(&item);
     Close();
