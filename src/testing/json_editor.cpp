@@ -15,25 +15,17 @@ std::optional<json::value> Parse(const std::string& text) {
     return failure ? std::nullopt : std::optional(std::move(value));
 }
 
-// Writes 0.99, where `json::serialize` writes 9.9E-1. Whole numbers keep their decimal point.
-std::string Readable(double number) {
-    const std::string text = fmt::format("{}", number);
-    return text.find_first_of(".e") == std::string::npos ? text + ".0" : text;
-}
-
 std::string Indented(const json::value& value, const std::string& margin = "\n") {
-    if (const double* const number = value.if_double()) return Readable(*number);
     const std::string inner = margin + "    ";
     std::vector<std::string> lines;
     if (const json::object* const object = value.if_object()) {
         if (object->empty()) return "{}";
         for (const auto& [key, member] : *object)
-            lines.push_back(
-                fmt::format("{}{}: {}", inner, json::serialize(json::string(key)), Indented(member, inner)));
+            lines.push_back(fmt::format("{}{}: {}", inner, ToJson(json::value(key)), Indented(member, inner)));
         return fmt::format("{{{}{}}}", fmt::join(lines, ","), margin);
     }
     const json::array* const array = value.if_array();
-    if (!array) return json::serialize(value);
+    if (!array) return ToJson(value);
     const bool isOneLine = std::ranges::none_of(*array, &json::value::is_structured);
     for (const json::value& member : *array) lines.push_back((isOneLine ? "" : inner) + Indented(member, inner));
     return fmt::format("[{}{}]", fmt::join(lines, ","), isOneLine ? "" : margin);
@@ -53,6 +45,7 @@ void JsonEditor::Edit(const std::string& name, const std::string& text, Applied 
     editor->name->SetText(EscapeMarkup(name));
     editor->onApplied = std::move(applied);
     editor->Format(text);
+    editor->original = editor->inputField->GetText();
 }
 
 void JsonEditor::Show(const std::string& name, const std::string& text) {
@@ -93,9 +86,9 @@ void JsonEditor::Validate(const std::string& text) {
 
 void JsonEditor::Close() {
     const std::string& written = inputField->GetText();
-    if (const auto applied = std::exchange(onApplied, {}); applied && !written.empty()) {
+    if (const auto applied = std::exchange(onApplied, {}); applied && !written.empty() && written != original) {
         const std::optional<json::value> value = Parse(written);
-        applied(value ? json::serialize(*value) : written);
+        applied(value ? ToJson(*value) : written);
     }
     Destroy();
 }

@@ -12,7 +12,7 @@ namespace Quenvel {
 class JsonEditor : public Panel {
   public:
     // Does nothing if an editor is already open. When the editor closes, `applied` gets the text, JSON without line
-    // breaks. It isn't called if the text is empty.
+    // breaks. It isn't called if the text is empty or hasn't been changed.
     using Applied = std::function<void(const std::string& text)>;
     static void Edit(const std::string& name, const std::string& text, Applied applied);
     // Shows a text that the tester can read and copy. Changes are discarded.
@@ -34,6 +34,7 @@ class JsonEditor : public Panel {
     void Validate(const std::string& text);
     void Close();
 
+    std::string original;  // the text when the editor was opened
     std::string formatted;
     Applied onApplied;
 };

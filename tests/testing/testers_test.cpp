@@ -250,15 +250,22 @@ TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
     EXPECT_EQ(diamonds(), 30);
 }
 
-TEST_F(TestersTest, EditorShowsPricesAsPlainNumbers) {
+TEST_F(TestersTest, EditorWritesPricesAsPlainNumbers) {
     game.Start();
-    const std::string prices = R"({"pack":9.9E-1,"sums":[5E0,1E300,3]})";
     std::string applied;
-    JsonEditor::Edit("Prices", prices, [&applied](const std::string& text) { applied = text; });
-    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("inputField")).GetText(),
-              "{\n    \"pack\": 0.99,\n    \"sums\": [5.0,1e+300,3]\n}");
+    const auto edit = [&applied](const std::string& text) {
+        JsonEditor::Edit("Prices", text, [&applied](const std::string& result) { applied = result; });
+    };
+    edit(R"({"pack":9.9E-1,"sums":[5E0,1E300,3]})");
+    auto& field = dynamic_cast<TextField&>(*game.Find("inputField"));
+    EXPECT_EQ(field.GetText(), "{\n    \"pack\": 0.99,\n    \"sums\": [5.0,1e+300,3]\n}");
+    field.SetText("{\n    \"pack\": 1.99\n}");
     game.Tap("closeButton");
-    EXPECT_EQ(applied, prices) << "closing without an edit must not change the value";
+    EXPECT_EQ(applied, R"({"pack":1.99})");
+    applied = "";
+    edit(R"({"pack": 0.99})");
+    game.Tap("closeButton");
+    EXPECT_EQ(applied, "") << "closing without an edit must not change the value";
 }
 
 TEST_F(TestersTest, WipeResetsOnlyThisPlayer) {
