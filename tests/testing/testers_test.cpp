@@ -123,6 +123,24 @@ TEST_F(TestersTest, ButtonsOfTheToolsRunTheirActions) {
     EXPECT_EQ(runs, 11);
 }
 
+TEST_F(TestersTest, DangerousToolsAreUnlockedByQuickTaps) {
+    AllowCheats();
+    game.Restart();
+    Start();
+    OpenTools("Main");
+    const auto isUnlockedAfter = [this](int taps) {
+        game.RunFor(1);
+        for (int i = 0; i < taps; ++i) game.Tap("userIdButton");
+        return game.Find("advancedComponents") != nullptr;
+    };
+    EXPECT_FALSE(isUnlockedAfter(5));
+    EXPECT_TRUE(isUnlockedAfter(6));
+    game.Tap("Device");
+    game.Tap(Row("resetCheats", "runButton"));
+    game.Tap("Main");
+    EXPECT_FALSE(isUnlockedAfter(0));
+}
+
 TEST_F(TestersTest, ToolsAreAvailableAfterOpeningTheGameByLink) {
     AllowCheats();
     game.Restart();

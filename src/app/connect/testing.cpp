@@ -162,7 +162,7 @@ void AddMemberships(TesterRows& rows) {
     add("Device", 4, "subscribePremium", AccessKind::PremiumAccess, true);
 }
 
-// Resets quit the program.
+// Most resets quit the program.
 void AddResets(TesterRows& rows) {
     const auto addReset = [&rows](int order, const char* name, const char* section) {
         rows.Add({"Cloud", order, name, [section] {
@@ -183,7 +183,7 @@ void AddResets(TesterRows& rows) {
               }});
     rows.Add({"Device", 0, "resetCache", [] { TesterData::ApplyAndQuit(TesterData::RemoveDownloads); }});
     rows.Add({"Device", 1, "resetPrefs", [] { TesterData::ApplyAndQuit([] { DeviceSettings::Get().RemoveAll(); }); }});
-    AddSetting(rows, "Device", 2, "Advanced", TesterData::isAdvanced);
+    rows.Add({"Device", 2, "resetCheats", [] { TesterData::isAdvanced.Set(false); }});
     AddSetting(rows, "Ads", 0, "disableInterstitial", LocalSettings::skipInterstitialAd);
     AddSetting(rows, "Ads", 1, "disableAdRestart", LocalSettings::ignoreRestartBookAd);
     for (const auto& [type, name] :
