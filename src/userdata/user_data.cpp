@@ -37,6 +37,11 @@ T& UserData::Add(const char* sectionKey) {
 
 UserData::UserData() = default;
 
+UserData& UserData::Get() {
+    if (UserData* const data = Find()) return *data;
+    ThrowMissing(typeid(UserData));
+}
+
 UserData* UserData::Find() {
     const UserDataService* const service = GameServices::Find<UserDataService>();
     return service ? service->Data() : nullptr;

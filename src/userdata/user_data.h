@@ -40,8 +40,8 @@ class ShopData;
 class UserData final : public Section {
   public:
     UserData();
-    // `Get` must not be called before the player's data is loaded. `Find` returns nullptr until then.
-    static UserData& Get() { return *Find(); }
+    // Until the player's data is loaded, `Get` throws and `Find` returns nullptr.
+    static UserData& Get();
     static UserData* Find();
 
     Stored<std::string> username{this, "name"};

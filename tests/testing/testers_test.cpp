@@ -123,6 +123,16 @@ TEST_F(TestersTest, ButtonsOfTheToolsRunTheirActions) {
     EXPECT_EQ(runs, 11);
 }
 
+TEST_F(TestersTest, ToolsDoNotCrashBeforeThePlayerIsLoaded) {
+    AllowCheats();
+    game.Restart();
+    game->Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<MessageWindow>(); }));
+    OpenTools("Options");
+    game.Tap(Row("AddSpinRotates", "runButton"));
+    EXPECT_THAT(game.Texts(), Contains("There is no Quenvel.UserData"));
+}
+
 TEST_F(TestersTest, DangerousToolsAreUnlockedByQuickTaps) {
     AllowCheats();
     game.Restart();
