@@ -212,8 +212,7 @@ Task<> GameController::WatchStory() {
     constexpr double maxSecondsBetweenBlocks = 2;
     constexpr double maxSecondsPerCommand = 10;
     double idleSince = FrameLoop::Get().Time();
-    while (!isFinished) {
-        co_await NextFrame();
+    for (co_await NextFrame(); !isFinished; co_await NextFrame()) {
         const double now = FrameLoop::Get().Time();
         if (!IsBeingRead() || commands->IsAdShown() || DialogSystem::Get().IsWaitingForPlayer()) idleSince = now;
         idleSince = std::max(idleSince, lua->LongCommandEndedAt());

@@ -132,6 +132,15 @@ TEST_F(UnusualScriptsTest, ScriptThatContinuesAfterItsEndDoesNotChangeTheNextCha
     EXPECT_EQ(book.GetLovePoints("Adam"), 0);
 }
 
+TEST_F(UnusualScriptsTest, ChapterCanEndSomeSecondsAfterTheLastTap) {
+    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
+          R"(for i = 1, 150 do await(dialogs.ShowEffect("flash")) end dialogs.EndDialog(0, ""))"});
+    ContinueStory();
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow() != nullptr; }, 20));
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(), 1);
+}
+
 TEST_F(UnusualScriptsTest, LongFrameDoesNotBreakTheStory) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
           R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("There.", "Mia", "", "Left")))"});
