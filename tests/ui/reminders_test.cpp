@@ -77,6 +77,18 @@ TEST_F(RemindersTest, RemindersAreScheduledOnLeavingAndCancelledOnReturn) {
     EXPECT_TRUE(UserData::Get().commonData.pushNotificationOnStartShown);
 }
 
+TEST_F(RemindersTest, NoPresentIsAnnouncedAfterTheLastOne) {
+    game.Start();
+    const std::size_t before = Scheduled();
+    Game::The<RemoteConfigProvider>().Override(keys::D7RewardData, R"([{"diamondsCount": 5}, {"ticketsCount": 1}])");
+    for (const int collected : {1, 2}) {
+        UserData::Get().sevenDayData.dayCounter.Set(collected);
+        game->engine.loop.FocusChanged.Raise(false);
+        EXPECT_EQ(Scheduled(), before + (collected == 1 ? 1 : 0));
+        game->engine.loop.FocusChanged.Raise(true);
+    }
+}
+
 TEST_F(RemindersTest, FirstRemindersDoNotAppearAtNight) {
     game->engine.loop.SetNow(DateTime(2026, 3, 1, 23, 30));
     game.Start();

@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/notifications.h"
+#include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/time/game_time_service.h"
@@ -25,6 +26,13 @@ constexpr const char* readingReminder = "chapter_started_new";
 constexpr const char* fourBoxesReminder = "4_box_started_new";
 constexpr int readingDays = 10;
 constexpr int day = 24 * 3600;
+
+// The remote configuration may have fewer than seven presents, or none.
+bool IsPresentOfTheWeekWaiting() {
+    const SevenDaysData& week = UserData::Get().sevenDayData;
+    const auto presents = RemoteConfigProvider::GetOrDefault<std::vector<json::object>>(keys::D7RewardData);
+    return !week.receivedState && week.dayCounter < std::min(7, static_cast<int>(presents.size()));
+}
 
 }  // namespace
 
@@ -93,11 +101,10 @@ void NotificationsService::ScheduleTrialEndReminder(DateTime end) {
 }
 
 void NotificationsService::ScheduleReminders() {
-    const SevenDaysData& week = UserData::Get().sevenDayData;
-    if (week.dayCounter <= 6 && !week.receivedState)
+    if (IsPresentOfTheWeekWaiting())
         if (auto reminder = Reminders::Find(sevenDaysReminder)) {
             constexpr int soon = 300;
-            if (week.dayCounter == 0) reminder->SecondsForTrigger = soon;
+            if (UserData::Get().sevenDayData.dayCounter == 0) reminder->SecondsForTrigger = soon;
             Reminders::Send(*reminder);
         }
     if (LocalSettings::ThisRun().storySceneWasOpened) Reminders::ScheduleSeries(readingReminder, readingDays);
