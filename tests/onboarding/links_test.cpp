@@ -134,6 +134,7 @@ TEST_F(WebIntegrationTest, BookContinuesWhereItWasLeftOnTheWeb) {
         ASSERT_TRUE(look);
         EXPECT_EQ(look->HairName, "front_hair_2");
         EXPECT_TRUE(UserData::Get().onboardingData.passed);
+        EXPECT_TRUE(UserData::Get().onboardingData.shown) << "each start would wait for the attribution service";
 
         game.RunFor(0.5);
         Game::The<WebIntegration>().Import(Link("chapterOrder=1"));  // has no effect: only the first link counts

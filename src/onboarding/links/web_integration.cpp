@@ -12,6 +12,7 @@
 #include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/localized_pick.h"
+#include "onboarding/book_choice.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/small_sections.h"
@@ -143,7 +144,7 @@ void WebIntegration::Accept(const BookSetupData& data) {
         WriteSave(data, *book);
     player.onboardingData.selectedBookId.Set(
         player.onboardingData.selectedBookId->empty() ? data.book_name : *player.onboardingData.selectedBookId);
-    player.onboardingData.passed.Set(true);
+    MarkOnboardingPassed();
     player.progressionData.lastBookID.Set(data.book_name);
     WindowsManager::OpenWindow<WebIntegrationInfoWindow>(data.book_name, GetScreenPath());
 }
