@@ -148,7 +148,7 @@ const FreePanel freePanels[] = {
     {"adTicketsPanel",
      [](Node& panel) {
          As<FreeAdPanel>(panel)->Setup(AdRewards::shopTicket, KindOf(RewardType::Ticket).name(AdRewards::ticketsForAd));
-         return true;
+         return !UserData::Get().readerData.isUnlimitedReader;
      }},
     {"premiumAccessPanel",
      [](Node& panel) {

@@ -4,6 +4,7 @@
 
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
@@ -18,7 +19,9 @@ std::vector<ShopProduct> Diamonds(const ShopWindowConfig& shop) {
 }
 
 std::vector<ShopProduct> Tickets(const ShopWindowConfig& shop) {
-    return ReorderByMaxPurchase(shop.tickets, UserData::Get().commonData.ticketMaxPurchaseValue);
+    const UserData& data = UserData::Get();
+    if (data.readerData.isUnlimitedReader) return {};
+    return ReorderByMaxPurchase(shop.tickets, data.commonData.ticketMaxPurchaseValue);
 }
 
 std::vector<PackOfferData> OneTimeOffers(const ShopWindowConfig& shop) {

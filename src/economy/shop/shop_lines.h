@@ -9,6 +9,7 @@ namespace Quenvel::ShopLines {
 
 // Players who haven't paid yet see special packs for a first purchase after a few visits.
 std::vector<ShopProduct> Diamonds(const ShopWindowConfig& shop);
+// Empty for players who have bought reading without tickets.
 std::vector<ShopProduct> Tickets(const ShopWindowConfig& shop);
 // The offers that the player hasn't bought yet.
 std::vector<PackOfferData> OneTimeOffers(const ShopWindowConfig& shop);

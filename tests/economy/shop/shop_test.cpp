@@ -205,9 +205,13 @@ TEST_F(ShopTest, ShopShowsWhatThePlayerCanBuy) {
     buy("oneTimeOffers", "$39.99");
     EXPECT_THAT(Prices("oneTimeOffers"), ElementsAre());
     EXPECT_THAT(Prices("unlimReader"), ElementsAre("$39.99"));
+    EXPECT_THAT(Prices("ticketsSection"), ElementsAre("$1.99", "$9.99", "$19.99"));
+    EXPECT_TRUE(game.Find("adTicketsPanel"));
     buy("unlimReader", "$39.99");
     EXPECT_THAT(Prices("unlimReader"), ElementsAre());
     EXPECT_TRUE(UserData::Get().readerData.isUnlimitedReader);
+    EXPECT_THAT(Prices("ticketsSection"), ElementsAre()) << "the player needs no tickets any more";
+    EXPECT_FALSE(game.Find("adTicketsPanel"));
 }
 
 TEST_F(ShopTest, BannerShowsExtraValueAndCountdown) {
