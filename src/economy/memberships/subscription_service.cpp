@@ -81,8 +81,13 @@ void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool 
 }
 
 // The analytics data of a payment that is confirmed when no caller waits for it any more.
-PurchaseItemAnalyticsData LateReport(const MembershipPackage& package) {
-    return {.uuid = NewGuid(), .analyticsProduct = {.productId = package.product, .subscriptionID = package.offering}};
+PurchaseItemAnalyticsData LateReport(const MembershipPackage& package, const Order& order) {
+    const GameProduct contents("", "", order.rewards);
+    return {.uuid = NewGuid(),
+            .analyticsProduct = {.productId = package.product,
+                                 .diamondsCount = contents.AmountOf(RewardType::Diamond),
+                                 .ticketsCount = contents.AmountOf(RewardType::Ticket),
+                                 .subscriptionID = package.offering}};
 }
 
 }  // namespace
@@ -259,7 +264,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
         if (order && order->transaction != transaction && AreKindsKnown(order->rewards)) {
             rewards.insert(rewards.end(), order->rewards.begin(), order->rewards.end());
             if (package.product != boughtNow)
-                ReportPurchase(LateReport(package), !player.purchasingData.madePurchase,
+                ReportPurchase(LateReport(package, *order), !player.purchasingData.madePurchase,
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
             // `OnPurchased` has already stored the window of a new purchase. That of a late payment is unknown.
             player.purchasingData.SetMadePurchase(true, "");

@@ -97,7 +97,7 @@ TEST_F(MembershipTest, LatePaymentIsReportedAtTheNextStart) {
     game.Restart();
     Start();
     game.RunFor(10);  // events are sent one per frame
-    EXPECT_THAT(game.EventNames(), Contains("purchase").Times(1));
+    EXPECT_THAT(game.EventValues("purchase", "diamonds_count"), ElementsAre("30"));
     EXPECT_TRUE(Data().purchasingData.madePurchase);
     EXPECT_EQ(*Data().purchasingData.firstPurchaseWindowName, "") << "the window that sold it isn't known any more";
 }
