@@ -1,6 +1,7 @@
 #include "economy/memberships/cross_sale_service.h"
 
 #include "analytics/screen_path.h"
+#include "core/config/remote_keys.h"
 #include "core/time/game_time_service.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/premium_data.h"
@@ -23,8 +24,8 @@ void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsA
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
     const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
-    if (!data || memberships.HasAccess(AccessKind::VipPass) || memberships.IsPaymentPending() ||
-        IsCoolingDown(premium.highValueVip2CooldownEnd, data->MinCooldown))
+    if (!data || !memberships.CanOffer(AccessKind::VipPass, keys::EnableHighValueVip2) ||
+        memberships.IsPaymentPending() || IsCoolingDown(premium.highValueVip2CooldownEnd, data->MinCooldown))
         return continuePurchase({});
     const auto& offers = isInShop ? data->AfterShopSubscriptionForInApps : data->AfterPpcSubscriptionForInApps;
     const auto offer = offers.find(productId);

@@ -1,3 +1,4 @@
+#include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/cross_sale_service.h"
@@ -254,13 +255,17 @@ TEST_F(VipTest, PackPurchaseIsInterruptedOnceADay) {
     };
     EXPECT_FALSE(buy("quenvel.hearts.5d")) << "this pack has no offer in the shop";
     EXPECT_EQ(continuedPurchases, 1);
-    EXPECT_TRUE(buy("quenvel.hearts.10d"));
-    EXPECT_EQ(continuedPurchases, 1);
-    game.Tap("noButton");
+    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
+    EXPECT_FALSE(buy("quenvel.hearts.10d")) << "no membership is sold in this country";
     EXPECT_EQ(continuedPurchases, 2);
+    Game::The<ConnectivityService>().testerAddress = {};
+    EXPECT_TRUE(buy("quenvel.hearts.10d"));
+    EXPECT_EQ(continuedPurchases, 2);
+    game.Tap("noButton");
+    EXPECT_EQ(continuedPurchases, 3);
     CloseWindows();
     EXPECT_FALSE(buy("quenvel.hearts.10d"));
-    EXPECT_EQ(continuedPurchases, 3);
+    EXPECT_EQ(continuedPurchases, 4);
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(-400));  // the clock was wrong
     EXPECT_TRUE(buy("quenvel.hearts.10d"));
 }
