@@ -141,9 +141,9 @@ struct FreePanel {
 const FreePanel freePanels[] = {
     {"adDiamondsPanel",
      [](Node& panel) {
-         As<FreeAdPanel>(panel)->Setup(AdRewards::shopDiamonds,
-                                       KindOf(RewardType::Diamond).name(AdsService::GetRewardedAdReward()));
-         return true;
+         const int diamonds = AdsService::GetRewardedAdReward();
+         As<FreeAdPanel>(panel)->Setup(AdRewards::shopDiamonds, KindOf(RewardType::Diamond).name(diamonds));
+         return diamonds > 0;
      }},
     {"adTicketsPanel",
      [](Node& panel) {

@@ -50,7 +50,7 @@ void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
 
 bool BonusRewardInBookChecker::Check() {
     const GameBook* const book = CurrentBook();
-    if (!GameServices::Get<AdsService>().IsRewardedAdReady()) return false;
+    if (!GameServices::Get<AdsService>().IsRewardedAdReady() || AdsService::GetRewardedAdReward() < 1) return false;
     if (!book) return true;
     const bool isFirstChapterEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
     return !isFirstChapterEver && !IsLastChapter(*book);

@@ -102,6 +102,18 @@ TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
     EXPECT_FALSE(Rewards().IsShowing());
 }
 
+// `StartingTickets` is 0, and the rewards of some pay segments may be.
+TEST_F(RewardsTest, EmptyRewardIsNeitherShownNorReported) {
+    bool isDone = false;
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(0), RewardFactory::CreateTickets(0)},
+                           {.showWindow = true, .done = [&] { isDone = true; }});
+    game.RunFor(1);
+    EXPECT_TRUE(isDone);
+    EXPECT_EQ(FrontWindow(), "Books");
+    game.RunFor(10);  // events are sent one by one
+    EXPECT_THAT(game.EventNames(), testing::Not(Contains("reward_claimed_2")));
+}
+
 TEST_F(RewardsTest, WatchedAdDoublesTheReward) {
     const int before = Data().currencyData.diamondsAmount;
     AdsClient::Get().forced = AdsClient::Forced::Watched;

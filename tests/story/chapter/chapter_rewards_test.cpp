@@ -3,6 +3,7 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
+#include "economy/shop/composed_shop_window.h"
 #include "platform/ads_client.h"
 #include "story/chapter/bonus_reward_window.h"
 #include "story/chapter/chapter_finished_window.h"
@@ -128,6 +129,17 @@ TEST_F(ChapterRewardsTest, MembersGetTheSameRewardForAnAdAsInTheShop) {
     UserData::Get().premiumData.isSubscriber.Set(true);
     BonusRewardInBookChecker().Show({});
     EXPECT_EQ(WindowsManager::GetOpenWindow<BonusRewardWindow>()->parameters, 6);
+}
+
+TEST_F(ChapterRewardsTest, NoAdIsOfferedForZeroDiamonds) {
+    game.SetRemoteValue("EnableRewardedAdRewardPerSegment", "1");
+    game.SetRemoteValue("RewardedAdRewardPerSegmentData", {{"rewardsForSegments", {{"default", 0}}}});
+    FinishChapter(1);
+    EXPECT_FALSE(IsInFront("BonusRewardWindow"));
+    WindowsManager::OpenWindow<ComposedShopWindow>("test");
+    game.RunFor(1);
+    EXPECT_TRUE(game.Find("adTicketsPanel"));
+    EXPECT_FALSE(game.Find("adDiamondsPanel"));
 }
 
 }  // namespace
