@@ -167,6 +167,8 @@ TEST_F(BundlesTest, StoredBundleOpensOfflineAfterAnUpdateWasKilled) {
     const std::filesystem::path versions = folders.device / "bundles/cover";
     for (int i = 0; i < 20; ++i) WriteFile(versions / fmt::format("{}.new-{}", ContentHash("new"), i), "half");
     std::filesystem::remove_all(server);
+    EXPECT_TRUE(Await(Load())) << "the server doesn't have the configured version";
+    Storage().Unload("cover");
     http.SetReachable(false);
     EXPECT_TRUE(Await(Load()));
 }

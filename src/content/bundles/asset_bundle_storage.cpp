@@ -91,7 +91,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
     Task<HttpResponse> request = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
     co_await Until([&] { return request.IsDone() || FrameLoop::Get().RealTime() >= deadline; });
     const HttpResponse manifest = request.IsDone() ? request.Take() : HttpResponse();
-    if (manifest.status == 404 || (storedHash.empty() && !manifest.IsSuccess())) co_return nullptr;
+    if (storedHash.empty() && !manifest.IsSuccess()) co_return nullptr;
     report(0.3f);
     const std::string hash = manifest.IsSuccess() ? ReadManifestHash(manifest.body) : storedHash;
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
