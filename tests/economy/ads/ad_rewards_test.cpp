@@ -158,6 +158,8 @@ TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
     game.RunFor(0.1);
     EXPECT_EQ(data->currencyData.diamondsAmount, before + 10);
     EXPECT_FALSE(surveys()->OfferwallReady());
+    data->SetCurrentSegment(PaySegment::Payer);
+    EXPECT_TRUE(SurveyOfferwallService::FeatureEnabled()) << "paying players can answer surveys, too";
     game.SimulateKill();
     game.Restart();
     game.Start();
