@@ -62,8 +62,8 @@ TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackWithinItsLimits) {
     } cases[] = {
         {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=0&tickets=0", 0},
         {"quenvel://data?purchase=unknown&diamonds=100", 0},
-        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=90&campaign=some", 90},
-        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=1000000", 190},
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=30&campaign=some", 30},
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=1000000", 70},
     };
     for (const auto& [link, diamonds] : cases) {
         Open(link);
