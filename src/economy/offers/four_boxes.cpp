@@ -23,8 +23,10 @@ FourBoxesOfferData FourBoxesOfferData::Read(const json::object& from) {
         const int number = name[prefix.size()] - '1';
         if (number >= 0 && number < 4) boxes[static_cast<std::size_t>(number)][name.substr(prefix.size() + 1)] = value;
     }
-    for (std::size_t i = 0; i < boxes.size(); ++i)
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
         offer.boxes[i] = TryFromJson<FourBoxesBox>(json::value(boxes[i]), "a box").value_or(FourBoxesBox());
+        if (offer.boxes[i].diamondsAmount < 1) offer.boxes[i].productId.clear();  // an empty pack isn't sold
+    }
     return offer;
 }
 

@@ -19,7 +19,7 @@ GameProduct PerUnitOfferRecord::ToProduct(bool isDoubled) const {
 }
 
 bool PerUnitOfferRecord::IsOnSale() const {
-    return choicesNumber > 0 && !GameServices::Get<ShopService>().GetPriceText(productId).empty();
+    return choicesNumber > 0 && diamondAmount > 0 && !GameServices::Get<ShopService>().GetPriceText(productId).empty();
 }
 
 namespace {

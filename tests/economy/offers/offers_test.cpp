@@ -15,6 +15,7 @@
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "engine/storage/files.h"
+#include "engine/text/strings.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/common_data.h"
@@ -282,6 +283,22 @@ TEST_F(OffersTest, UnavailableProductsAreNotAdvertised) {
     EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
     EXPECT_TRUE(TopUpLiveops::IsFeatureEnabled());
     EXPECT_FALSE(TopUpLiveops::IsAdvertised());
+}
+
+// For example, because of a typing error in the name of the amount.
+TEST_F(OffersTest, PacksWithoutDiamondsAreNotSold) {
+    SetClockToFourBoxes();
+    data->retentionData.sessionCount.Set(3);
+    ASSERT_TRUE(FourBoxes::GetAdvertisedOffer());
+    ASSERT_TRUE(PerUnitOfferRule().TryShow("test", {}));
+    WindowsManager::GetTopWindow()->Close();
+    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
+    for (const RemoteKey key : {keys::FourBoxesData, keys::PerUnitOffer2Data}) {
+        std::string text = ReplaceAll(values.TextOf(key), "Box1DiamondsAmount\"", "Box1Diamonds\"");
+        values.Override(key, ReplaceAll(std::move(text), "diamondAmount", "diamonds"));
+    }
+    EXPECT_FALSE(FourBoxes::GetAdvertisedOffer());
+    EXPECT_FALSE(PerUnitOfferRule().TryShow("test", {}));
 }
 
 void OfferBoxesWithMembership(const std::string& key) {
