@@ -49,7 +49,8 @@ UserData* UserData::Find() {
 
 void UserData::SetCurrentSegment(PaySegment segment) {
     if (segment > PaySegment::HighNP)
-        if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey))
+        if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey);
+            table && !table->configs.empty())
             segment = table->FindClosestSegment(std::max(*retentionData.sessionCount, 1) - 1,
                                                 purchasingData.totalPurchasesSum, currentSegment);
     ForceSegment(segment);

@@ -146,6 +146,13 @@ TEST_F(SessionTest, TestersKeepTheSegmentThatTheyControl) {
     EXPECT_EQ(Data().currentSegment, PaySegment::MiddleNP);  // of the second session
 }
 
+TEST_F(SessionTest, PayerStaysAPayerIfThePayTableIsEmpty) {
+    game.SetRemoteValue("PaySegmentsKey", boost::json::object());
+    StartAt(DateTime(2026, 3, 5, 12));
+    Data().SetCurrentSegment(PaySegment::Payer);
+    EXPECT_EQ(Data().currentSegment, PaySegment::Payer);
+}
+
 TEST_F(SessionTest, SessionContinuesAfterAShortPause) {
     StartAt(DateTime(2026, 3, 5, 12, 0, 0));
     const DateTime start = GameTimeService::Now();
