@@ -33,12 +33,12 @@ Task<PicturePtr> ImageLocalizationService::Load(std::string key, bool allowsEngl
     if (!name || (!allowsEnglish && (!english || name == english))) co_return nullptr;
 
     const std::string root = textKey + "/" + language;
-    if (missing[language][textKey] == *name) co_return nullptr;
-    const std::string folder = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData);
+    const std::string file = RemoteConfigProvider::GetOrDefault<std::string>(keys::ImageLocalizationData) + "/" + *name;
+    if (missing[language][textKey] == file) co_return nullptr;
     bool isMissing = false;
-    PicturePtr picture = co_await LoadCachedPicture(root, *name, ContentAddress(folder + "/" + *name), &isMissing);
+    PicturePtr picture = co_await LoadCachedPicture(root, *name, ContentAddress(file), &isMissing);
     if (isMissing) {
-        missing[language][textKey] = *name;
+        missing[language][textKey] = file;
         storedMissing.Set(ToJson(missing));
     }
     co_return picture;

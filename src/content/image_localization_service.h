@@ -21,7 +21,8 @@ class ImageLocalizationService : public GameService {
     Task<bool> Start() override;
     Task<PicturePtr> Load(std::string key, bool allowsEnglish);
 
-    // File names that the server doesn't have, by language and text key. A changed file name is tried again.
+    // Files that the server doesn't have, by language and text key. After a change of the name or of the configured
+    // folder, the file is requested again.
     std::map<std::string, std::map<std::string, std::string>> missing;
 };
 

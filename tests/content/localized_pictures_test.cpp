@@ -43,13 +43,17 @@ TEST_F(LocalizedPicturesTest, VariantsExistOnlyForTranslatedPictures) {
 }
 
 TEST_F(LocalizedPicturesTest, MissingVariantsAreRequestedOnceAndOthersAreCached) {
+    game.SetRemoteValue("ImageLocalizationData", "nowhere");
     game.Start();
-    Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
     Localization::SetLanguage("de");
     EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
+    const std::size_t errors = game.Errors().size();
     game.Restart();
     game.Start();
-    EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1"))) << "the server doesn't have it";
+    EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
+    EXPECT_EQ(game.Errors().size(), errors) << "it was requested again";
+    Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "images");
+    EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1"))) << "the folder was misspelt";
     Http::Get().SetReachable(false);
     Localization::SetLanguage("es");
     EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
