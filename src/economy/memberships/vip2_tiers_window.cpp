@@ -42,7 +42,8 @@ void Vip2TiersWindow::HandleParameters() {
     highValue = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
     premium.highValueVip2ShownCount.Add(1);
-    isLuxCheaper = highValue && premium.highValueVip2ShownCount >= highValue->ShowReplacedLuxAfterShows;
+    isLuxCheaper = highValue && !highValue->ReplacedLuxOfferingKey.empty() &&
+                   premium.highValueVip2ShownCount >= highValue->ShowReplacedLuxAfterShows;
     leftBenefitsView->Show(tiers->Cheap.Vip2TiersBenefits);
     rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
 

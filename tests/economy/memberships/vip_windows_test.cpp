@@ -121,6 +121,12 @@ TEST_F(VipTest, LuxuryTierIsCheaperTheThirdTime) {
     EXPECT_EQ(Hub().freeChoicesAmount, 4);
 }
 
+TEST_F(VipTest, LuxuryTierKeepsItsPriceWithoutACheaperOffering) {
+    Switch(keys::HighValueVip2Data, "{}");
+    OpenTiers();
+    EXPECT_THAT(TextOf("buyButton"), HasSubstr("$9.99"));
+}
+
 TEST_F(VipTest, LuxuryTierKeepsItsBenefitsForThePriceOfTheCheapTier) {
     Switch(keys::HighValueVip2Data, R"({"ReplacedLuxOfferingKey": "vip_cheap", "LuxBenefitsForCheapOfferDays": 7})");
     OpenTiers();
