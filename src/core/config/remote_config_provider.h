@@ -98,7 +98,11 @@ std::optional<T> RemoteConfigProvider::Get(RemoteKey key) {
         const Candidates candidates = FindCandidates(*value);
         for (const json::value* const candidate : candidates.forPlayer) try {
                 return FromJson<T>(*candidate);
-            } catch (const JsonError&) {  // a plain object, not a table of audiences
+            } catch (const JsonError&) {
+                // The value may be a plain object instead of a table of campaigns. If it isn't, only its invalid parts
+                // are skipped.
+                if (!candidates.forEveryone)
+                    if (std::optional<T> read = TryFromJson<T>(*candidate, key.name)) return read;
             }
         if (candidates.forEveryone && !candidates.forEveryone->Json().is_null())
             if (std::optional<T> read = TryFromJson<T>(candidates.forEveryone->Json(), key.name)) return read;

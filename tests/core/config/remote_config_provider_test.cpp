@@ -74,6 +74,14 @@ TEST_F(RemoteConfigProviderTest, ValueDependsOnTheAudience) {
     }
 }
 
+TEST_F(RemoteConfigProviderTest, InvalidEntriesAreSkippedForAnyAudience) {
+    const std::string prices = R"({"new": 1.5, "broken": "x"})";
+    for (const std::string& text : {prices, R"({"complex_config_data": {"organic": )" + prices + "}}"}) {
+        config.Override(keys::PriceForSegmentation, text);
+        EXPECT_THAT(RemoteConfigProvider::GetPriceForSegmentation(), testing::ElementsAre(testing::Pair("new", 1.5f)));
+    }
+}
+
 TEST_F(RemoteConfigProviderTest, OnlyTheText1SwitchesAKeyOn) {
     const struct {
         std::string text;
