@@ -5,6 +5,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
 #include "core/network/connectivity_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engagement/email_subscription.h"
 #include "engine/text/strings.h"
 #include "ui/localization/localization.h"
@@ -33,8 +34,8 @@ void EmailSubscriptionWindow::OnCreated() {
     reward->SetActive(isGiven);
     thanksAndReward->SetActive(isGiven);
     thanksOnly->SetActive(!isGiven);
-    getButtonText->SetText(fmt::format("x{}", diamonds));
-    rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {std::to_string(diamonds)}));
+    getButtonText->SetText("x" + AmountText(diamonds));
+    rewardText->SetText(Localization::Translate("TXT_EMAIL_SUB_THANKS_REWARD", {AmountText(diamonds)}));
     ShowDestinationNote(Root(), EmailSubscription::StaysOnDevice());
     getButton->SetEnabled(false);
     inputField->Changed.Connect(this, [this](const std::string&) { UpdateStatus(); });

@@ -5,6 +5,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/screen_path.h"
 #include "economy/memberships/free_choices.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
@@ -62,7 +63,7 @@ bool CrossSaleVipWindowV2::ShowOffer(bool isComplete) {
     priceLabel->SetText(price);
     descriptionLabel->SetText(Localization::Translate(
         parameters.SubData.IsTrial ? "TXT_VIP_CROSS_SALE_DESCRIPTION_TRIAL" : "TXT_VIP_CROSS_SALE_DESCRIPTION",
-        {std::to_string(parameters.DiamondsFromInApp)}));
+        {AmountText(parameters.DiamondsFromInApp)}));
     buyButton->Tapped.Connect(this, [this] {
         model->PurchaseSubscription(parameters.SubData.SubscriptionId, PurchaseCallback(tiers->Lux.OfferingKey));
     });

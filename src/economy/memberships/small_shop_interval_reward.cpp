@@ -6,6 +6,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/shop_data.h"
@@ -19,7 +20,7 @@ SmallShopWithSubsDataHub& RewardData() { return UserData::Get().shopData.smallSh
 }  // namespace
 
 void SmallShopWithSubsIntervalRewardWindow::HandleParameters() {
-    descriptionLabel->SetText(Localization::Translate("TXT_REWARD_DIAMONDS", {std::to_string(parameters)}));
+    descriptionLabel->SetText(Localization::Translate("TXT_REWARD_DIAMONDS", {AmountText(parameters)}));
 }
 
 // A date more than a day in the future was stored while the clock was wrong. It is replaced with the current date.

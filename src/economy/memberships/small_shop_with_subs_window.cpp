@@ -10,6 +10,7 @@
 #include "core/network/connectivity_service.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_with_choices_window.h"
+#include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -49,7 +50,7 @@ bool IsVip(const std::string& slot, const SmallShopWithSubsDataNode& node) {
 void SmallShopWithSubsOffer::ShowAmounts(const SmallShopWithSubsDataNode& node) {
     for (const auto& [label, amount] : {std::pair{&diamondsAmountLabel, node.DiamondsCountInitial},
                                         {&ticketsAmountLabel, node.TicketsCountInitial}}) {
-        (*label)->SetText(std::to_string(amount));
+        (*label)->SetText(AmountText(amount));
         if (label->Exists()) (*label)->ParentNode()->SetActive(amount > 0);
     }
 }
@@ -60,7 +61,7 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
     const bool isRecurring = node.DiamondsCountPerInterval > 0 && node.IntervalInDays > 0;
     interval->SetActive(isRecurring);
     interval->SetText(Localization::Translate(
-        "TXT_AND_AGAIN", {std::to_string(node.DiamondsCountPerInterval), std::to_string(node.IntervalInDays)}));
+        "TXT_AND_AGAIN", {AmountText(node.DiamondsCountPerInterval), std::to_string(node.IntervalInDays)}));
     more->SetActive(node.PercentMore > 0);
     moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
     popular->SetActive(node.Popular);

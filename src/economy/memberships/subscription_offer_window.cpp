@@ -1,6 +1,7 @@
 #include "economy/memberships/subscription_offer_window.h"
 
 #include "economy/memberships/premium_benefits.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -50,7 +51,7 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
     constexpr int daysPerMonth = 30;
     const int daily = plans[plan].order.lasting.diamondsPerDay;
     heartsPerMonthText->SetText(
-        Localization::Translate("TXT_HEARTS_MONTHLY", {std::to_string(daily * daysPerMonth), std::to_string(daily)}));
+        Localization::Translate("TXT_HEARTS_MONTHLY", {AmountText(daily * daysPerMonth), std::to_string(daily)}));
     freeTrialIncludedBadge->SetActive(info.isFreeTrial);
     freeTrialLabel->SetText(
         info.isFreeTrial

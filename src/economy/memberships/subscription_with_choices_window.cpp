@@ -4,6 +4,7 @@
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/offers_data.h"
@@ -34,7 +35,7 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
     oldChoicesText->SetText(std::to_string(node.choicesWere));
     oldChoicesText->SetActive(node.choicesWere > 0);
     choicesTitle->SetText(Localization::Translate(node.choices > 1 ? "TXT_CHOICES" : "TXT_CHOICE"));
-    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_ONCE", {std::to_string(node.diamonds)}));
+    diamonds->SetText(Localization::Translate("TXT_DIAMONDS_ONCE", {AmountText(node.diamonds)}));
     diamonds->SetActive(node.diamonds > 0);
     profit->SetActive(node.percent > 0);
     profitText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));

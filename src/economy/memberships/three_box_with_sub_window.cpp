@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
+#include "economy/rewards/reward_kinds.h"
 #include "engine/motion/tween.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -14,8 +15,8 @@
 namespace Quenvel {
 
 void SpecialOfferWithVipItem::Show(const ThreeBoxWithSubDataNode& node, const SubscriptionPackageInfo& info) {
-    gemsText->SetText(std::to_string(node.diamonds));
-    gemsWereText->SetText(std::to_string(node.diamondsWere));
+    gemsText->SetText(AmountText(node.diamonds));
+    gemsWereText->SetText(AmountText(node.diamondsWere));
     gemsWereText->SetActive(node.diamondsWere > 0);
     gemsPercentText->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.percent)}));
     percentMore->SetActive(node.percent > 0);

@@ -3,6 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_prices.h"
 #include "ui/localization/localization.h"
@@ -37,9 +38,9 @@ Order OrderOf(const FourBoxesBox& box) { return {.rewards = {RewardFactory::Crea
 
 void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool isMembership) {
     const bool isCompared = !isMembership && box.diamondsAmountWere > 0 && IsComparisonTrue(box);
-    diamondsAmountLabel->SetText(std::to_string(box.diamondsAmount));
+    diamondsAmountLabel->SetText(AmountText(box.diamondsAmount));
     diamondsAmountWereLabel->SetActive(isCompared);
-    diamondsAmountWereLabel->SetText(std::to_string(box.diamondsAmountWere));
+    diamondsAmountWereLabel->SetText(AmountText(box.diamondsAmountWere));
     percentExtra->SetActive(isCompared && box.extraPercent > 0);
     percentExtraLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(box.extraPercent)}));
     once->SetActive(isMembership);
@@ -136,8 +137,8 @@ void FourBoxesBanner::Refresh() {
     if (!offer) return;
     const FourBoxesBox& largest = offer->data.boxes.back();
     title->SetText(Localization::Translate(offer->data.title));
-    priceLabel->SetText(std::to_string(largest.diamondsAmount));
-    diamondsAmountWereLabel->SetText(std::to_string(largest.diamondsAmountWere));
+    priceLabel->SetText(AmountText(largest.diamondsAmount));
+    diamondsAmountWereLabel->SetText(AmountText(largest.diamondsAmountWere));
     diamondsAmountWereLabel->SetActive(largest.diamondsAmountWere > 0 && IsComparisonTrue(largest));
     timer->StartCountdownTo(offer->data.endTime, [this] { Refresh(); });
 }

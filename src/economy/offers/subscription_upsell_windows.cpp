@@ -54,7 +54,7 @@ void UpsellPremiumSubscription::OnStarted() {
     const Order order = PremiumAccessOrder();
     StartCountdown(data.premiumSubscriptionTimerSec);
     rewardPerMonthsLabel->SetText(
-        Localization::Translate("TXT_CLUB_UPSELL_MONTH", {std::to_string(order.lasting.diamondsPerDay * days)}));
+        Localization::Translate("TXT_CLUB_UPSELL_MONTH", {AmountText(order.lasting.diamondsPerDay * days)}));
     Offer({.type = "Upsell", .value = LocalSettings::ThisRun().lastPurchasedVipUuid},
           {{data.premiumSubscriptionId, order}});
 }

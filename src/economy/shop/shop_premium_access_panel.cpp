@@ -6,6 +6,7 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/localization/localization.h"
 #include "ui/motion/flight_target.h"
 #include "ui/windows/windows_manager.h"
@@ -28,7 +29,7 @@ void ShopPremiumAccessPanel::Refresh() {
     const bool canCollect = PremiumBenefits::CanReceiveDailyDiamonds();
     const int daily = isMember ? *UserData::Get().premiumData.heartPerDay : PremiumBenefits::OfferedDiamondsPerDay();
     const auto setAmount = [](Text& label, const char* key, int amount) {
-        label.SetText(Localization::Translate(key, {std::to_string(amount)}));
+        label.SetText(Localization::Translate(key, {AmountText(amount)}));
     };
     if (isMember)
         middleDescription->SetText(Localization::Translate(canCollect ? "TXT_CLUB_TODAY" : "TXT_CLUB_COLLECTED"));

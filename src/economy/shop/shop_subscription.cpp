@@ -1,6 +1,7 @@
 #include "economy/shop/shop_subscription.h"
 
 #include "economy/memberships/premium_benefits.h"
+#include "economy/rewards/reward_kinds.h"
 #include "ui/legal/legal_attributes.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/premium_data.h"
@@ -51,7 +52,7 @@ void ShopSubscription::Show(const SubscriptionPackageInfo& info) {
                                   : diamondsPerDay * 30;
     const std::string length =
         isByPeriod ? SubscriptionExtension::GetPeriodLocalizedName(info.package) : Localization::Translate("TXT_MONTH");
-    rewardPerMonth->SetText(Localization::Translate("TXT_DIAMONDS_IN", {std::to_string(amount), length}));
+    rewardPerMonth->SetText(Localization::Translate("TXT_DIAMONDS_IN", {AmountText(amount), length}));
     priceLabel->SetText(PriceSentence(info));
     button->SetText(Localization::Translate(info.isFreeTrial ? "BTN_TRY_IT_FREE" : "BTN_BECOME_MEMBER"));
 }

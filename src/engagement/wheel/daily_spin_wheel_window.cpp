@@ -128,14 +128,14 @@ void DailySpinWheelWindow::ShowDefaultButton() {
         default:
             const int diamonds = FindBestReward(false).diamonds;
             ShowButton("adHolder",
-                       diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {std::to_string(diamonds)}) : "");
+                       diamonds > 0 ? Localization::Translate("TXT_SPIN_FOR_AD", {AmountText(diamonds)}) : "");
     }
 }
 
 void DailySpinWheelWindow::ShowGoldenButton() {
     const auto [diamonds, times, turns] = FindBestReward(true);
     const std::string chance = Localization::Translate(
-        "TXT_SPIN_CHANCE", {std::to_string(diamonds), std::to_string(times), std::to_string(turns)});
+        "TXT_SPIN_CHANCE", {AmountText(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
     const std::string price = GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenSpinProduct().storeId);
     Node& button = ShowButton("goldenHolder", diamonds > 0 ? chance : "");

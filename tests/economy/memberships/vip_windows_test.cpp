@@ -140,15 +140,16 @@ TEST_F(VipTest, LuxuryTierKeepsItsBenefitsForThePriceOfTheCheapTier) {
 TEST_F(VipTest, BoxGrantsItsDiamondsOnce) {
     const int before = Diamonds();
     Switch(keys::ThreeBoxWithSubData, R"({"threeBoxWithSubData": [{"offeringKey": "vip_box_2", "diamonds": 50, "id": 1},
-        {"offeringKey": "vip_box_2", "diamonds": 120, "id": 2}]})");
+        {"offeringKey": "vip_box_2", "diamonds": 1200, "id": 2}]})");
     WindowsManager::OpenWindow<ThreeBoxWithSubWindow>("test");
     game.RunFor(3);
     game.Picture("three_box_with_sub_window");
+    EXPECT_THAT(game.Texts(), Contains("1,200"));
     game.Tap(*game.Find("offer2")->FindNode("buyButton"));
     game.RunFor(moment);
     EXPECT_THAT(Bought(), ElementsAre("vip_box_2"));
     CloseWindows();
-    EXPECT_EQ(Diamonds(), before + 120);
+    EXPECT_EQ(Diamonds(), before + 1200);
     EXPECT_TRUE(Data().offerData.treePacksSubscriptionBought);
 }
 
