@@ -31,7 +31,7 @@ bool WebIntegrationFeatureRewardChecker::Check() {
     const bool isBeingWelcomed = ScenesService::IsGameSceneActive() && !player.onboardingData.rewardReceived;
     const DateTime now = GameTimeService::Now(), last = player.commonData.webIntegrationLastRewardReceivedDate;
     // A date more than a day in the future was stored while the clock was wrong.
-    const bool isDue = last.PlusDays(reward.diamondsPeriodDays) <= now || last > now.PlusDays(1);
+    const bool isDue = last.PlusDays(std::max(1, reward.diamondsPeriodDays)) <= now || last > now.PlusDays(1);
     return player.onboardingData.cameFromFunnel && !isBeingWelcomed && reward.diamondsReward >= 1 && isDue;
 }
 

@@ -201,6 +201,9 @@ TEST_F(RewardsTest, WebReadersGetDiamondsEveryWeekEvenAfterAWrongClock) {
     const int before = Data().currencyData.diamondsAmount;
     popUp.Show([] {});  // as if another device had granted them since `Check`
     EXPECT_EQ(Data().currencyData.diamondsAmount, before);
+    Game::The<RemoteConfigProvider>().Override(keys::WebIntegrationData, R"({"diamondsReward": 10})");
+    EXPECT_TRUE(isGiven(16));
+    EXPECT_FALSE(isGiven(16)) << "once a day without a configured period";
 }
 
 TEST_F(RewardsTest, RewardIsOfferedAgainOnlyIfAnAdIsReady) {
