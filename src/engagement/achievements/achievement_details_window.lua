@@ -4,7 +4,7 @@ local looks = {
     Collected = { fill = "inlay", color = "text", opacity = 1 },
 }
 local function reward(own)
-    return Column(with_states(looks, "Incomplete", { own[1], template = true, grow = 1, h = "fill", radius = 32, align = "center",
+    return Column(with_states(looks, "Incomplete", { own[1], template = true, w = "fill", h = "fill", radius = 32, align = "center",
         justify = "between", px = 12, py = 24, gap = 6,
         Text { "goalText", style = "small", weight = 600, text_align = "center" },
         Prize { "prize", size = 60, style = "section" },
@@ -17,7 +17,7 @@ return Window { dim = .4, blur = 9,
         Card { gap = 36,
             Row { w = "fill", gap = 24, Progress { "progressBar", grow = 1 },
                 Text { "progressText", style = "strong" } },
-            Row { "rewardsContainer", w = "fill", gap = 20, reward { "achievementRewardItem" } },
+            Grid { "rewardsContainer", w = "fill", columns = 3, gap = 20, reward { "achievementRewardItem" } },
             Button(with_states({ collect = { fill = "red", edge = "red_edge", pressed = "red_pressed", color = "on_red" },
                 close = { fill = "inlay", edge = "edge", pressed = "line", color = "text" } }, "collect",
                 { "claimButton", hotkey = "enter" })) } } }
