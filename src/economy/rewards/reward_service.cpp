@@ -63,8 +63,8 @@ void ApplyMark(OrderMark mark, UserData& player) {
 }  // namespace
 
 void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
-    // Configured amounts may be 0, for example for some pay segments.
-    std::erase_if(rewards, [](const Reward& reward) { return IsCurrency(reward.type) && reward.amount < 1; });
+    // Configured amounts may be 0, for example for some pay segments, or negative by mistake.
+    std::erase_if(rewards, [](const Reward& reward) { return reward.amount < (IsCurrency(reward.type) ? 1 : 0); });
     CloudPlatformService::GrantOnce(outcome.once, [&] {
         for (const Reward& reward : rewards) Grant(reward, outcome.analytics);
     });

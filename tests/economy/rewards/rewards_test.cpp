@@ -65,6 +65,7 @@ TEST_F(RewardsTest, EachKindOfRewardHasItsEffect) {
         {RewardFactory::CreateAdFree(1), hoursWithoutAds, 72, 96},
         {RewardFactory::CreateEndlessUnlimitedReader(), [&] { return *data.readerData.isUnlimitedReader; }, 0, 1},
         {RewardFactory::CreateDress("red"), [&] { return *data.currencyData.diamondsAmount; }, 25, 25},
+        {RewardFactory::CreateDiamonds(-5), [&] { return *data.currencyData.diamondsAmount; }, 25, 25},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(ToJson(test.reward));
