@@ -163,9 +163,7 @@ void BooksService::RebuildLists() {
         if (book->record.isFantasy || IsBookHidden(*book)) continue;
         catalog.visibleBooks.push_back(book);
         if (book->record.isFresh) catalog.freshBooks.push_back(book);
-        const bool isStarted =
-            book->ChapterProgress() > 0 || book->Saves().CurrentProgress() != BookSaveData::StartOfChapter;
-        if (isStarted) catalog.startedBooks.push_back(book);
+        if (book->Saves().IsBegun()) catalog.startedBooks.push_back(book);
     }
     catalog.allBooks = all;
     if (const auto* const recommendations = GameServices::Find<RecommendationsService>())

@@ -47,6 +47,17 @@ TEST_F(PreviewTest, UnstartedChapterCannotBeRestarted) {
     }
 }
 
+TEST_F(PreviewTest, FinishedBookCanBeRestartedOnlyOnce) {
+    Start();
+    GameBook& book = Book("glass_garden");
+    book.CompleteChapter();
+    OpenPreview("glass_garden");
+    game.Tap("restart");
+    game.RunFor(0.5);
+    EXPECT_TRUE(game.Find("play"));
+    EXPECT_FALSE(game.Find("startOver")) << "each time would take away a read chapter";
+}
+
 TEST_F(PreviewTest, PageOnTopOfAPreviewCanOpenAnotherPreview) {
     Start();
     OpenPreview("rainy_street");

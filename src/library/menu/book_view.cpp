@@ -80,7 +80,7 @@ void BookView::ShowCover(const PicturePtr& picture) {
 
 void BookView::ShowProgress() {
     chaptersLabel->SetText(BookListHelper::ChapterLine(*book));
-    progress->SetActive(book->Saves().HasProgress());
+    progress->SetActive(book->Saves().IsBegun());
     progress->SetFilled(book->ProgressPercent());
 }
 

@@ -50,9 +50,9 @@ void BooksMenuWindow::ShowLastReadBook() {
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
     chapter->SetText(BookListHelper::ChapterLine(book));
     progress->SetFilled(book.ProgressPercent());
-    readButton->SetText(Localization::Translate(book.IsEndBookProgress()     ? "TXT_LOOK_INSIDE"
-                                                : book.Saves().HasProgress() ? "TXT_READ_ON"
-                                                                             : "TXT_BEGIN"));
+    readButton->SetText(Localization::Translate(book.IsEndBookProgress() ? "TXT_LOOK_INSIDE"
+                                                : book.Saves().IsBegun() ? "TXT_READ_ON"
+                                                                         : "TXT_BEGIN"));
 }
 
 // Opens the next chapter if it is unlocked, otherwise the preview, which shows the price.

@@ -118,7 +118,7 @@ void BookPreviewWindow::Refresh() {
     views->SetActive(viewCount > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(viewCount)}));
     ShowButton(model->ButtonState());
-    startOver->SetActive(book.Saves().HasProgress() && !model->IsCompleted());
+    startOver->SetActive(book.Saves().IsBegun() && !model->IsCompleted());
     language->SetActive(book.ChapterCount() > 0);
 }
 

@@ -117,9 +117,9 @@ void BookSaveData::SaveToDevice() const {
     DeviceSettings::Get().Set(name, ToJson(kept));
 }
 
-bool BookSaveData::HasProgress() const {
-    return bookWasRead || currentChapterProgress != 0 || CurrentProgress() != StartOfChapter;
-}
+bool BookSaveData::IsBegun() const { return currentChapterProgress != 0 || CurrentProgress() != StartOfChapter; }
+
+bool BookSaveData::HasProgress() const { return bookWasRead || IsBegun(); }
 
 // --- Consequences, feelings, looks -----------------------------------------------------------------------------------
 

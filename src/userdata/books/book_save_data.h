@@ -69,8 +69,9 @@ class BookSaveData final : public Section {
     Signal<const float&>& CurrentProgressPercentChanged = currentProgressPercent.Changed;
     void SetCurrentProgress(const std::string& position, bool localOnly);
     void SetCurrentProgressPercent(float percent, bool localOnly);
-    void SaveProgress();  // creates a save point
-    bool HasProgress() const;
+    void SaveProgress();       // creates a save point
+    bool IsBegun() const;      // since the player last restarted the book
+    bool HasProgress() const;  // now or before a restart
 
     Stored<bool> bookWasRead{this, "BookWasRead"};                      // to its end, at least once
     Stored<int> lastPaidChapterIndex{this, "LastPaidChapterIndex", 1};  // chapters before this one are open
