@@ -72,6 +72,11 @@ void TextField::SetText(std::string_view plain) {
     caret = anchor = Count();
 }
 
+void TextField::SelectAll() {
+    anchor = 0;
+    MoveCaret(Count(), true);
+}
+
 void TextField::SetWrong(bool wrong) {
     isWrong = wrong;
     ShowState(isWrong ? "wrong" : isFocused ? "focused" : "idle");
@@ -202,10 +207,7 @@ bool TextField::Edit(const KeyPress& press) {
     }
     if (!press.control) return false;
     switch (press.key) {
-        case Key::A:
-            anchor = 0;
-            MoveCaret(Count(), true);
-            return true;
+        case Key::A: SelectAll(); return true;
         case Key::C:
         case Key::X:
             if (from < to) CopyToClipboard(Selected());

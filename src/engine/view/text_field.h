@@ -14,6 +14,7 @@ class TextField : public Node {
     void SetText(std::string_view plain) override;  // doesn't raise `Changed`
     const std::string& GetText() const { return written; }
     void SetMaxLength(int letters) { maxLength = letters; }
+    void SelectAll();
     void SetWrong(bool isWrong);
     // Returns true for letters that may be entered. If it is empty, all of them may.
     std::function<bool(char32_t)> accepts;

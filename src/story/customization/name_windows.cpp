@@ -42,6 +42,7 @@ void NameInputWindowV2::OnStarted() {
     inputField->SetText(suggestedName);
     confirmButton->SetEnabled(!suggestedName.empty());
     Stage::Get().input.SetFocus(&*inputField);
+    inputField->SelectAll();  // the player can type another name at once
 }
 
 void NameInputWindowV2::Confirm() {

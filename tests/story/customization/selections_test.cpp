@@ -105,7 +105,8 @@ TEST(NewBook, BeginsWithTheChoiceOfLookAndName) {
     game.RunFor(2.2);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
     game.Picture("wardrobe_name");
-    game.Press(Key::Escape);  // takes the focus from the text field
+    game->engine.stage.input.TypeText("Ann");  // instead of the suggested name
+    game.Press(Key::Escape);                   // takes the focus from the text field
     pause("name");
     game.Tap("confirm");
     game.RunFor(4);
@@ -114,7 +115,7 @@ TEST(NewBook, BeginsWithTheChoiceOfLookAndName) {
     const auto hero = GameController::Get().Book().FindHeroByKey("MAINHERO");
     EXPECT_EQ(hero->Body()->Name(), "main_female_latino");
     EXPECT_EQ(hero->Hair()->Name(), "front_main_braid");
-    EXPECT_FALSE(GameController::Get().Book().Saves().playerName->empty());
+    EXPECT_EQ(*GameController::Get().Book().Saves().playerName, "Ann");
 
     game.Restart();
     game.Begin();
