@@ -5,15 +5,17 @@
 #include "books/story_texts.h"
 #include "core/utils/string_extension.h"
 #include "engine/render/text_block.h"
+#include "engine/text/strings.h"
 #include "userdata/books/book_save_data.h"
 
 namespace Quenvel {
 
 namespace {
 
-std::string WithoutMarkup(std::string name) {
+// Removes markup, and the space that phone keyboards add after a word.
+std::string CleanName(std::string name) {
     std::erase_if(name, [](char c) { return std::string_view("<>{}[]").find(c) != std::string_view::npos; });
-    return name;
+    return std::string(Trim(name));
 }
 
 // Returns the color of a text like "#FF8080>…"; empty if the text doesn't begin with one.
@@ -29,8 +31,8 @@ std::string_view ColorAt(std::string_view text) {
 
 std::string FillNames(std::string_view line, const BookSaveData& save) {
     std::map<std::string, std::string> names;
-    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = WithoutMarkup(name);
-    return StringExtension::ChangeTextNames(line, WithoutMarkup(save.playerName), names);
+    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = CleanName(name);
+    return StringExtension::ChangeTextNames(line, CleanName(save.playerName), names);
 }
 
 std::string SpeakerName(const std::string& speakerId, const BookSaveData& save) {

@@ -19,10 +19,10 @@ TEST(LineTextTest, OnlyColorsBecomeMarkup) {
 
 class NamesInLinesTest : public PlayerTest {};
 
-TEST_F(NamesInLinesTest, AreInsertedWithoutMarkup) {
+TEST_F(NamesInLinesTest, AreInsertedWithoutMarkupAndOuterSpaces) {
     ASSERT_TRUE(Start());
     BookSaveData& save = Data().booksSaves.SaveOf("rainy_street");
-    save.playerName.Set("[phone]<b>{0}Ann");
+    save.playerName.Set("[phone]<b>{0}Ann ");
     save.changedNamesSavedDatas.Put("Adam", "{1}Bo");
     EXPECT_EQ(FillNames("{0} and MAIN777 and Adam. {2}", save), "phoneb0Ann and phoneb0Ann and 1Bo. {2}");
 }
