@@ -10,7 +10,6 @@
 #include "economy/rewards/shop_service.h"
 #include "economy/shop/shop_blocks.h"
 #include "userdata/events.h"
-#include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"
 
@@ -20,8 +19,8 @@ void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
-    // A payment may also arrive after the shop has stopped waiting for it.
-    UserData::Get().purchasingData.madePurchaseTotalCount.Changed.Connect(this, [this](const int&) { Compose(); });
+    // Published after each payment, also after one that arrives late. Some amounts depend on the segment.
+    GameCore::Events().Subscribe<PaySegmentChangedEvent>(this, [this](const PaySegmentChangedEvent&) { Compose(); });
     // Another device may have bought something that is only sold once.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) { Compose(); });
 }
