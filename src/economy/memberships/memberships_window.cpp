@@ -32,6 +32,8 @@ void MembershipsWindow::OnCreated() {
     Run(Load());
     // A membership may have been renewed, or have ended.
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(Load()); });
+    // A payment may also arrive late.
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Run(Load()); });
 }
 
 Task<> MembershipsWindow::Load() {

@@ -86,6 +86,13 @@ TEST_F(EndingMembershipsTest, MembershipEndsInAGameThatStaysInTheBackground) {
     EXPECT_THAT(game.Texts(), Contains("You are not paying for a membership."));
 }
 
+TEST_F(EndingMembershipsTest, OpenListShowsAMembershipThatIsPaidLate) {
+    EXPECT_THAT(Read<MembershipsWindow>(), Contains("You are not paying for a membership."));
+    Buy();
+    game.RunFor(moment);
+    EXPECT_THAT(game.Texts(), Contains("Cancel it"));
+}
+
 TEST_F(EndingMembershipsTest, FailedRequestDoesNotHideTheMemberships) {
     Buy();
     CloseWindows();
