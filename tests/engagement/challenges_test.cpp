@@ -6,6 +6,7 @@
 #include "engine/storage/files.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/events.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/sections/premium_data.h"
 
@@ -87,6 +88,13 @@ TEST_F(ChallengesTest, RegularChallengesStartAfterTheLastOnboardingReward) {
         CollectAll();
         EXPECT_GT(Diamonds(), diamonds);
     }
+}
+
+TEST_F(ChallengesTest, OnboardingChallengesEndTogetherWithThoseOfAnotherDevice) {
+    ASSERT_THAT(Running(), ElementsAre(ChallengesCategory::Onboarding));
+    Data().tutorChallangesFinished.Set(true);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_THAT(Running(), testing::Not(Contains(ChallengesCategory::Onboarding)));
 }
 
 TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {

@@ -9,6 +9,7 @@
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/cloud/cloud_platform_service.h"
+#include "userdata/events.h"
 #include "userdata/sections/challenges_data.h"
 #include "userdata/user_data.h"
 
@@ -55,6 +56,10 @@ Task<> Timeout(double seconds) { co_await RealSeconds(seconds); }
 ChallengesService::ChallengesService() {
     GameCore::Events().Subscribe<ChallengeActionEvent>(this, &ChallengesService::OnAction);
     GameCore::Events().Subscribe<NewDayEvent>(this, &ChallengesService::RefreshChallenges);
+    // The onboarding challenges may have ended on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+        if (areCategoriesChosen) RefreshChallenges();
+    });
 }
 
 // --- Running categories ----------------------------------------------------------------------------------------------
