@@ -44,7 +44,10 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
 
 void SubscriptionWithChoicesWindow::OnStarted() {
     viewAllButton->Tapped.Connect(this, &SubscriptionWithChoicesWindow::OpenSmallShop);
-    viewAllButton->SetActive(SmallShopWithSubsRule().CanShow());
+    const auto updateViewAll = [this] { viewAllButton->SetActive(SmallShopWithSubsRule().CanShow()); };
+    updateViewAll();
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
+        this, [updateViewAll](AccessKind, bool) { updateViewAll(); });
     offers = RemoteConfigProvider::GetOrDefault<ChoicesSubscriptionDataList>(keys::SubscriptionChoicesData)
                  .choicesSubscriptionData;
     if (offers.size() > offersAmount) offers.resize(offersAmount);
