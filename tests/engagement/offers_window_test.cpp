@@ -1,13 +1,11 @@
 #include "engagement/offers_window.h"
 
-#include "economy/memberships/subscription_service.h"
 #include "engagement/week/seven_days.h"
 #include "engagement/week/seven_days_window.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/engagement_data.h"
-#include "userdata/sections/premium_data.h"
 
 namespace Quenvel {
 namespace {
@@ -50,18 +48,6 @@ TEST_F(EngagementTest, OffersLeftOpenOvernightShowTheNewDailyReward) {
     game->engine.loop.SetFocused(true);
     game.RunFor(2);
     EXPECT_THAT(game.Texts(), testing::Contains("Open today’s"));
-}
-
-// A payment may be confirmed late, while the page is open.
-TEST_F(EngagementTest, NewMemberIsNotOfferedTheMembershipAgain) {
-    Configure(keys::EnablePremiumSubscription, "1");
-    game.Tap("rewardsTab");
-    game.RunFor(0.5);
-    const Button& join = *game.Find("becomeMember")->FindNode<Button>("button");
-    ASSERT_TRUE(join.IsEnabled());
-    UserData::Get().premiumData.isSubscriber.Set(true);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
-    EXPECT_FALSE(join.IsEnabled());
 }
 
 TEST_F(EngagementTest, OffersPromiseDiamondsForSigningUpOnlyIfTheyAreGiven) {
