@@ -64,9 +64,8 @@ bool CrossSaleVipWindowV2::ShowOffer(bool isComplete) {
     descriptionLabel->SetText(Localization::Translate(
         parameters.SubData.IsTrial ? "TXT_VIP_CROSS_SALE_DESCRIPTION_TRIAL" : "TXT_VIP_CROSS_SALE_DESCRIPTION",
         {AmountText(parameters.DiamondsFromInApp)}));
-    buyButton->Tapped.Connect(this, [this] {
-        model->PurchaseSubscription(parameters.SubData.SubscriptionId, PurchaseCallback(tiers->Lux.OfferingKey));
-    });
+    buyButton->Tapped.Connect(this,
+                              [this] { model->PurchaseSubscription(0, PurchaseCallback(tiers->Lux.OfferingKey)); });
     buyButton->SetEnabled(true);
     model->SendShown();
     return true;

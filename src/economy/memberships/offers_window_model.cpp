@@ -6,16 +6,11 @@
 
 namespace Quenvel {
 
-OffersWindowModel& OffersWindowModel::AddSubscriptionTier(std::string key, Order order, AnalyticsProduct reported) {
+std::size_t OffersWindowModel::AddSubscriptionTier(std::string key, Order order, AnalyticsProduct reported) {
     reported.subscriptionID = key;
-    if (!FindTier(key, reported.placement))
-        tiers.push_back({std::move(key), std::move(order), std::move(reported), {}});
-    return *this;
-}
-
-OffersWindowModel& OffersWindowModel::AddInAppProduct(GameProduct product) {
-    packs.push_back(std::move(product));
-    return *this;
+    if (reported.placement.empty()) reported.placement = std::to_string(tiers.size() + 1);
+    tiers.push_back({std::move(key), std::move(order), std::move(reported), {}});
+    return tiers.size() - 1;
 }
 
 Task<bool> OffersWindowModel::LoadAllSubscriptions() {
@@ -29,59 +24,48 @@ Task<bool> OffersWindowModel::LoadAllSubscriptions() {
     co_return isComplete;
 }
 
-const OffersWindowModel::Tier* OffersWindowModel::FindTier(std::string_view key, std::string_view placement) const {
-    const auto tier = std::ranges::find_if(tiers, [&](const Tier& one) {
-        return one.key == key && (placement.empty() || one.reported.placement == placement);
-    });
-    return tier == tiers.end() ? nullptr : &*tier;
-}
-
 const SubscriptionPackageInfo* OffersWindowModel::Find(std::string_view key) const {
-    const Tier* const tier = FindTier(key);
-    return tier && tier->info ? &*tier->info : nullptr;
+    const auto tier = std::ranges::find(tiers, key, &Tier::key);
+    return tier != tiers.end() && tier->info ? &*tier->info : nullptr;
 }
 
 // --- Analytics -------------------------------------------------------------------------------------------------------
 
-AnalyticsProduct OffersWindowModel::ForReports(const Tier& tier) const {
-    AnalyticsProduct product = tier.reported;
-    const auto index = std::ranges::find(tiers, tier.key, &Tier::key) - tiers.begin();
-    if (product.placement.empty()) product.placement = std::to_string(index + 1);
-    for (const Reward& reward : tier.order.rewards) {
-        if (reward.type == RewardType::Diamond) product.diamondsCount += reward.amount;
-        if (reward.type == RewardType::Ticket) product.ticketsCount += reward.amount;
-    }
-    if (!tier.info) return product;
-    const bool isVip = KindOf(tier.info->package) == AccessKind::VipPass;
-    product.productId = tier.info->package.product;
+AnalyticsProduct OffersWindowModel::ForReports(std::size_t tier) const {
+    const auto& [key, order, reported, info] = tiers[tier];
+    AnalyticsProduct product = reported;
+    product.diamondsCount = AmountOf(order.rewards, RewardType::Diamond);
+    product.ticketsCount = AmountOf(order.rewards, RewardType::Ticket);
+    if (!info) return product;
+    const bool isVip = KindOf(info->package) == AccessKind::VipPass;
+    product.productId = info->package.product;
     if (product.productName.empty()) product.productName = isVip ? "premium_unlimited_reader" : "base_subscription";
     return product;
 }
 
 void OffersWindowModel::SendShown() {
     report.Clear();
-    for (const Tier& tier : tiers) report.Add(ForReports(tier));
+    for (std::size_t tier = 0; tier < tiers.size(); ++tier) report.Add(ForReports(tier));
     for (const GameProduct& pack : packs) report.Add(pack.ForReports());
     report.SendShown();
 }
 
-void OffersWindowModel::SendShown(std::string_view onlyKey) {
+void OffersWindowModel::SendShown(std::size_t onlyTier) {
     report.Clear();
-    if (const Tier* const tier = FindTier(onlyKey)) report.Add(ForReports(*tier));
+    report.Add(ForReports(onlyTier));
     report.SendShown();
 }
 
 // --- Buying ----------------------------------------------------------------------------------------------------------
 
-void OffersWindowModel::PurchaseSubscription(std::string_view key, std::function<void()> bought,
-                                             std::optional<Order> order, std::string_view placement) {
-    const Tier* const tier = FindTier(key, placement);
-    if (!tier || !tier->info) return;
+void OffersWindowModel::PurchaseSubscription(std::size_t tier, std::function<void()> bought) {
+    const auto& [key, order, reported, info] = tiers[tier];
+    if (!info) return;
     const auto done = [bought = std::move(bought)](bool isMember) {
         if (isMember && bought) bought();
     };
-    GameServices::Get<SubscriptionService>().PurchasePackage(*tier->info, order.value_or(tier->order),
-                                                             report.AnalyticsForPurchase(ForReports(*tier)), done);
+    GameServices::Get<SubscriptionService>().PurchasePackage(*info, order,
+                                                             report.AnalyticsForPurchase(ForReports(tier)), done);
 }
 
 void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <deque>
+#include <vector>
 
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/offer_report.h"
@@ -17,9 +17,9 @@ class OffersWindowModel {
     explicit OffersWindowModel(events::PaidOffer window) : offer(std::move(window)), report(offer) {}
 
     // `order` is what the membership grants besides its access. `reported` can override its name and position in
-    // analytics. A second tier with the same key is ignored, unless it has another position.
-    OffersWindowModel& AddSubscriptionTier(std::string key, Order order = {}, AnalyticsProduct reported = {});
-    OffersWindowModel& AddInAppProduct(GameProduct product);
+    // analytics. Returns the number of the tier, counted from 0. Several tiers may sell the same membership.
+    std::size_t AddSubscriptionTier(std::string key, Order order = {}, AnalyticsProduct reported = {});
+    void AddInAppProduct(GameProduct product) { packs.push_back(std::move(product)); }
 
     // Returns whether all memberships can be bought now.
     Task<bool> LoadAllSubscriptions();
@@ -27,15 +27,13 @@ class OffersWindowModel {
     const SubscriptionPackageInfo* Find(std::string_view key) const;
 
     void SendShown();
-    void SendShown(std::string_view onlyKey);  // for windows in which the player selects one of several memberships
+    void SendShown(std::size_t onlyTier);  // for windows in which the player selects one of several memberships
     void SendClosed() const { report.SendClosed(); }
     void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
 
-    // Calls `bought` only after a successful purchase. Windows that sell the same membership with different rewards
-    // also pass the order, which replaces that of the tier, and the position.
-    void PurchaseSubscription(std::string_view key, std::function<void()> bought, std::optional<Order> order = {},
-                              std::string_view placement = {});
+    // Calls `bought` only after a successful purchase.
+    void PurchaseSubscription(std::size_t tier, std::function<void()> bought);
     // The rewards are reported with `rewardId`, or with the type of the offer if it is empty.
     void BuyInApp(const GameProduct& product, std::function<void()> bought, const std::string& rewardId = {});
 
@@ -46,12 +44,11 @@ class OffersWindowModel {
         AnalyticsProduct reported;
         std::optional<SubscriptionPackageInfo> info;
     };
-    AnalyticsProduct ForReports(const Tier& tier) const;
-    const Tier* FindTier(std::string_view key, std::string_view placement = {}) const;
+    AnalyticsProduct ForReports(std::size_t tier) const;
 
     const events::PaidOffer offer;
     OfferReport report;
-    std::deque<Tier> tiers;
+    std::vector<Tier> tiers;
     std::vector<GameProduct> packs;
 };
 

@@ -34,10 +34,6 @@ Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
     return order;
 }
 
-std::string PlacementOf(std::string_view slot) {
-    return std::to_string(std::ranges::find(membershipSlots, slot) - std::begin(membershipSlots) + 1);
-}
-
 bool IsVip(const std::string& slot, const SmallShopWithSubsDataNode& node) {
     if (node.Type != SmallShopSubType::None) return node.Type == SmallShopSubType::VipPass;
     return slot == "MainVIP" || slot == "RightSmallBox";
@@ -87,7 +83,7 @@ void SmallShopWithSubsWindow::HandleParameters() {
     for (const char* const slot : membershipSlots) {
         const SmallShopWithSubsDataNode& node = parameters[slot];
         model->AddSubscriptionTier(node.OfferingKey, OrderOf(node, IsVip(slot, node)),
-                                   {.placement = PlacementOf(slot), .productName = "premium_unlimited_reader"});
+                                   {.productName = "premium_unlimited_reader"});
     }
     const SmallShopWithSubsDataNode& packNode = parameters[packSlot];
     const int diamonds = packNode.DiamondsCountInitial, tickets = packNode.TicketsCountInitial;
@@ -105,7 +101,7 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     const bool hasPack = !pack.rewards.empty() && !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
-    for (std::size_t i = 0; i < std::size(offers); ++i) Sell(membershipSlots[i], **offers[i]);
+    for (std::size_t tier = 0; tier < std::size(offers); ++tier) Sell(tier, **offers[tier]);
     inAppOffer->ShowPack(parameters[packSlot]);
     inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, PurchaseCallback(), analyticName); });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
@@ -114,13 +110,12 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
     return true;
 }
 
-void SmallShopWithSubsWindow::Sell(const std::string& slot, SmallShopWithSubsOffer& offer) {
+void SmallShopWithSubsWindow::Sell(std::size_t tier, SmallShopWithSubsOffer& offer) {
+    const std::string slot = membershipSlots[tier];
     const SmallShopWithSubsDataNode& node = parameters[slot];
     offer.Show(node, *model->Find(node.OfferingKey), slot.ends_with("SmallBox"));
     offer.buyButton->Tapped.Connect(
-        this, [this, slot, key = node.OfferingKey, order = OrderOf(node, IsVip(slot, node))] {
-            model->PurchaseSubscription(key, PurchaseCallback(key), order, PlacementOf(slot));
-        });
+        this, [this, tier, key = node.OfferingKey] { model->PurchaseSubscription(tier, PurchaseCallback(key)); });
 }
 
 void SmallShopWithSubsWindow::OnBought() {

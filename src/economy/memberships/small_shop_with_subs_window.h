@@ -55,7 +55,7 @@ class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow
   private:
     void OnCreated() override;
     bool ShowOffer(bool isComplete) override;
-    void Sell(const std::string& slot, SmallShopWithSubsOffer& offer);
+    void Sell(std::size_t tier, SmallShopWithSubsOffer& offer);
     void OnBought() override;
     void OnClosing() override;
     void Restore();

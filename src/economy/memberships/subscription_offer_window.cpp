@@ -19,9 +19,9 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     for (const Plan& plan : plans) model->AddSubscriptionTier(plan.offeringKey, plan.order, {.placement = "1"});
     buyButton->SetEnabled(false);
     buyButton->Tapped.Connect(this, [this] {
-        const std::string& key = plans[selected].offeringKey;
-        const bool isVip = KindOf(InfoOf(selected)->package) == AccessKind::VipPass;  // analytics store only VIP passes
-        model->PurchaseSubscription(key, PurchaseCallback(isVip ? key : ""));
+        // Of the memberships sold here, analytics only store VIP passes as the player's membership.
+        const bool isVip = KindOf(InfoOf(selected)->package) == AccessKind::VipPass;
+        model->PurchaseSubscription(selected, PurchaseCallback(isVip ? plans[selected].offeringKey : ""));
     });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
@@ -58,7 +58,7 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
             ? Localization::Translate("TXT_WITH_FREE_DAYS", {SubscriptionExtension::GetIntroLength(info.package)})
             : SubscriptionExtension::GetPeriodLocalizedName(info.package));
     OnChosen(info);
-    model->SendShown(info.OfferingKey());
+    model->SendShown(plan);
 }
 
 }  // namespace Quenvel

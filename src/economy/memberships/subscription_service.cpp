@@ -82,11 +82,10 @@ void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool 
 
 // The analytics data of a payment that is confirmed when no caller waits for it any more.
 PurchaseItemAnalyticsData LateReport(const MembershipPackage& package, const Order& order) {
-    const GameProduct contents("", "", order.rewards);
     return {.uuid = NewGuid(),
             .analyticsProduct = {.productId = package.product,
-                                 .diamondsCount = contents.AmountOf(RewardType::Diamond),
-                                 .ticketsCount = contents.AmountOf(RewardType::Ticket),
+                                 .diamondsCount = AmountOf(order.rewards, RewardType::Diamond),
+                                 .ticketsCount = AmountOf(order.rewards, RewardType::Ticket),
                                  .subscriptionID = package.offering}};
 }
 

@@ -64,13 +64,12 @@ void SubscriptionWithChoicesWindow::OnStarted() {
 
 bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
     if (!isComplete || offers.size() < offersAmount) return false;
-    offerItems.Show(offers, [this](SubscriptionChoiceView& item, const ChoicesSubscriptionDataNode& node) {
-        item.Show(node, *model->Find(node.offeringKey));
-        item.buyButton->Tapped.Connect(this, [this, node] {
-            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node),
-                                        std::to_string(node.id));
-        });
-    });
+    for (std::size_t i = 0; i < offers.size(); ++i) {
+        SubscriptionChoiceView& item = offerItems.Add();
+        item.Show(offers[i], *model->Find(offers[i].offeringKey));
+        item.buyButton->Tapped.Connect(
+            this, [this, i] { model->PurchaseSubscription(i, PurchaseCallback(offers[i].offeringKey)); });
+    }
     model->SendShown();
     for (const ChoicesSubscriptionDataNode& node : offers)
         AnalyticsSender::SendEvent(events::UniversalSpecialOfferShown({.productId = node.offeringKey,

@@ -51,7 +51,9 @@ void ThreeBoxWithSubWindow::OnStarted() {
                                     .windowName = analyticName});
     for (const ThreeBoxWithSubDataNode& node : offers) {
         const std::string number = std::to_string(node.id);
-        model->AddSubscriptionTier(node.offeringKey, OrderOf(node), {.placement = number, .productName = number});
+        model->AddSubscriptionTier(
+            node.offeringKey, {.rewards = RewardFactory::CreateCurrencyRewards(node.diamonds, 0), .marks = {kind.mark}},
+            {.placement = number, .productName = number});
     }
     for (auto& item : offerItems) item->Root().SetVisible(false);
     LoadOffer();
@@ -65,10 +67,8 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
         item.Root().SetActive(i < offers.size());
         if (i >= offers.size()) continue;
         item.Show(offers[i], *model->Find(offers[i].offeringKey));
-        item.buyButton->Tapped.Connect(this, [this, node = offers[i]] {
-            model->PurchaseSubscription(node.offeringKey, PurchaseCallback(node.offeringKey), OrderOf(node),
-                                        std::to_string(node.id));
-        });
+        item.buyButton->Tapped.Connect(
+            this, [this, i] { model->PurchaseSubscription(i, PurchaseCallback(offers[i].offeringKey)); });
         item.Root().SetVisible(true);
         item.Root().SetOpacity(0);
         fading.Append(item.Root(), {Property::Opacity, 0, 1, 0.5f});
@@ -83,11 +83,6 @@ bool ThreeBoxWithSubWindow::ShowOffer(bool isComplete) {
                                                                        .kind = kind.screenId,
                                                                        .place = source}));
     return true;
-}
-
-// Two boxes may sell the same membership with different numbers of diamonds.
-Order ThreeBoxWithSubWindow::OrderOf(const ThreeBoxWithSubDataNode& node) const {
-    return {.rewards = RewardFactory::CreateCurrencyRewards(node.diamonds, 0), .marks = {kind.mark}};
 }
 
 // --- Rules -----------------------------------------------------------------------------------------------------------

@@ -50,7 +50,6 @@ class ThreeBoxWithSubWindow : public SellingWindow {
   private:
     void OnStarted() override;
     bool ShowOffer(bool isComplete) override;
-    Order OrderOf(const ThreeBoxWithSubDataNode& node) const;
 
     std::array<Element<SpecialOfferWithVipItem>, 3> offerItems{{{this, "offer1"}, {this, "offer2"}, {this, "offer3"}}};
 

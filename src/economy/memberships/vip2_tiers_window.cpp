@@ -16,6 +16,7 @@ namespace Quenvel {
 namespace {
 
 constexpr const char* betterDealName = "HighValueVipCrossSaleOffer";
+constexpr std::size_t cheapTier = 0, luxTier = 1;  // in the model
 
 }  // namespace
 
@@ -48,11 +49,12 @@ void Vip2TiersWindow::HandleParameters() {
     rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
 
     model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
-    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux}) model->AddSubscriptionTier(KeyOf(*tier));
+    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux})
+        model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
     if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // only to compare its price
     betterDeal.emplace(events::PaidOffer{
         .screenId = betterDealName, .uuid = model->Uuid(), .type = "vip_pass_screen", .place = GetWindowPath()});
-    betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()));
+    betterDeal->AddSubscriptionTier(KeyOf(BetterDeal()), OrderOf(BetterDeal()));
     buyButton->SetEnabled(false);
     LoadOffer();
 }
@@ -67,9 +69,9 @@ Task<bool> Vip2TiersWindow::LoadPrices() {
 bool Vip2TiersWindow::ShowOffer(bool isComplete) {
     if (!isComplete) return false;
     ShowPrices();
-    for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux}) {
+    for (const std::size_t tier : {cheapTier, luxTier}) {
         AnalyticsSender::SendEvent(events::SubscriptionScreenShown(analyticName, analyticName));
-        model->SendShown(KeyOf(*tier));
+        model->SendShown(tier);
     }
     Choose(tiers->Lux);
     buyButton->SetEnabled(true);
@@ -85,12 +87,12 @@ bool Vip2TiersWindow::ShowOffer(bool isComplete) {
     });
     buy->Tapped.Connect(this, [this] {
         CloseBetterDeal();
-        Buy(BetterDeal(), *betterDeal);
+        betterDeal->PurchaseSubscription(0, PurchaseCallback(BetterDeal().OfferingKey));
     });
     close->Tapped.Connect(this, [this] {
         CloseBetterDeal();
         betterDeal->SendClosed();
-        Buy(tiers->Cheap, *model);
+        model->PurchaseSubscription(cheapTier, PurchaseCallback(tiers->Cheap.OfferingKey));
     });
     return true;
 }
@@ -142,12 +144,7 @@ void Vip2TiersWindow::BuyChosen() {
     if (chosen == &tiers->Cheap)
         OfferBetterDeal();
     else
-        Buy(*chosen, *model);
-}
-
-// The discounted luxury tier may have the offering of the cheap one, so the order decides what the player gets.
-void Vip2TiersWindow::Buy(const Tier& tier, OffersWindowModel& seller) {
-    seller.PurchaseSubscription(KeyOf(tier), PurchaseCallback(tier.OfferingKey), OrderOf(tier));
+        model->PurchaseSubscription(luxTier, PurchaseCallback(tiers->Lux.OfferingKey));
 }
 
 void Vip2TiersWindow::OfferBetterDeal() {

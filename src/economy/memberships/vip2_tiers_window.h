@@ -43,7 +43,6 @@ class Vip2TiersWindow : public SellingWindow, public IParametrizedWindow<OfferWi
 
     void Choose(const Tier& tier);
     void BuyChosen();
-    void Buy(const Tier& tier, OffersWindowModel& seller);
     void OfferBetterDeal();
     void CloseBetterDeal();
 

@@ -31,9 +31,6 @@ GameProduct PackOf(const FourBoxesBox& box, std::size_t index) {
     return pack;
 }
 
-// Two boxes may sell the same membership with different numbers of diamonds.
-Order OrderOf(const FourBoxesBox& box) { return {.rewards = {RewardFactory::CreateDiamonds(box.diamondsAmount)}}; }
-
 }  // namespace
 
 void BlackOffer::Setup(const FourBoxesBox& box, const std::string& price, bool isMembership) {
@@ -62,8 +59,8 @@ void FourBoxesWindow::OnStarted() {
     for (std::size_t i = 0; i < offer.data.boxes.size(); ++i) {
         const FourBoxesBox& box = offer.data.boxes[i];
         if (FourBoxes::IsMembership(offer.data, box))
-            model->AddSubscriptionTier(
-                box.subId, OrderOf(box),
+            tiers[i] = model->AddSubscriptionTier(
+                box.subId, {.rewards = RewardFactory::CreateCurrencyRewards(box.diamondsAmount, 0)},
                 {.placement = std::to_string(i + 1), .productName = fmt::format("vip_pass_{}d", box.diamondsAmount)});
         else
             model->AddInAppProduct(PackOf(box, i));
@@ -93,7 +90,7 @@ void FourBoxesWindow::ShowBox(BlackOffer& view, std::size_t index) {
         isMembership);
     view.button->Tapped.Connect(this, [this, &box, index, isMembership] {
         if (isMembership)
-            model->PurchaseSubscription(box.subId, PurchaseCallback(), OrderOf(box), std::to_string(index + 1));
+            model->PurchaseSubscription(tiers[index], PurchaseCallback());
         else
             model->BuyInApp(PackOf(box, index), PurchaseCallback());
     });

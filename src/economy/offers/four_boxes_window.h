@@ -33,6 +33,7 @@ class FourBoxesWindow : public SellingWindow {
     void ShowBox(BlackOffer& view, std::size_t index);
 
     FourBoxes::Offer offer;
+    std::array<std::size_t, 4> tiers{};  // of the model, for the boxes that sell a membership
 
     Element<Node> terms{this, "terms"};
     Element<TimerText> timer{this, "timer"};

@@ -45,6 +45,11 @@ std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, in
     return lines;
 }
 
+int AmountOf(const std::vector<Reward>& rewards, RewardType type) {
+    const auto reward = std::ranges::find(rewards, type, &Reward::type);
+    return reward == rewards.end() ? 0 : reward->amount;
+}
+
 GameProduct::GameProduct(std::string_view id, std::string name, std::vector<Reward> contents)
     : guid(NewGuid()), analyticsName(std::move(name)), storeId(ToLower(id)), rewards(std::move(contents)) {}
 
@@ -70,11 +75,6 @@ GameProduct GameProduct::FromShopProduct(const ShopProduct& line, RewardType typ
 
 GameProduct GameProduct::FromOneTimeOffer(std::string analyticsName, const PackOfferData& offer) {
     return CreateCurrencyPack(std::move(analyticsName), offer.productId, offer.diamondAmount, offer.ticketsAmount);
-}
-
-int GameProduct::AmountOf(RewardType type) const {
-    const auto reward = std::ranges::find(rewards, type, &Reward::type);
-    return reward == rewards.end() ? 0 : reward->amount;
 }
 
 AnalyticsProduct GameProduct::ForReports() const {

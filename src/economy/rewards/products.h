@@ -102,6 +102,9 @@ std::vector<ShopProduct> ReorderByMaxPurchase(std::vector<ShopProduct> lines, in
 
 // --- Products --------------------------------------------------------------------------------------------------------
 
+// 0 if the rewards contain none of this type.
+int AmountOf(const std::vector<Reward>& rewards, RewardType type);
+
 // The window in which the player bought a pack, if that can trigger an upsell.
 enum class UpsellPlace { None, Shop, PerUnit };
 
@@ -115,7 +118,7 @@ struct GameProduct {
     static GameProduct FromShopProduct(const ShopProduct& line, RewardType type);
     static GameProduct FromOneTimeOffer(std::string analyticsName, const PackOfferData& offer);
 
-    int AmountOf(RewardType type) const;
+    int AmountOf(RewardType type) const { return Quenvel::AmountOf(rewards, type); }
     AnalyticsProduct ForReports() const;
 
     std::string guid;  // shared by all copies of this object

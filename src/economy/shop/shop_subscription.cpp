@@ -10,7 +10,7 @@
 namespace Quenvel {
 
 void ShopSubscription::OnCreated() {
-    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(offeredKey, {}); });
+    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(0, {}); });
 }
 
 // The shop is rebuilt after each purchase. A membership that is already loading or shown isn't loaded again.
