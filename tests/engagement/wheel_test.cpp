@@ -223,6 +223,15 @@ TEST_F(WheelTest, PurchaseOfASpinIsReportedWithTheScreenThatOpenedTheWheel) {
     EXPECT_THAT(game.EventValues("iap_purchase_made", "place"), testing::ElementsAre("menu"));
 }
 
+TEST_F(WheelTest, SpinAfterANightInTheOpenWheelIsTheFirstOfItsDay) {
+    for (int i = 0; i < 9; ++i) Data().RegisterSpin();
+    Data().nextSpinTimestamp.Set(GameTimeService::Now());
+    Open();
+    Later(25);
+    game.Tap(*game.Find("adHolder")->FindNode<Button>("spin"));
+    EXPECT_EQ(Data().todaySpined, 1);
+}
+
 TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusDays(40));
     EXPECT_FALSE(Data().TryMakeSpinAvailable());

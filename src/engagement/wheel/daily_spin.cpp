@@ -46,10 +46,7 @@ void Spin(bool golden, SpinCallbacks callbacks) {
 
 void CountSpin(SpinKind kind) {
     if (kind == SpinKind::Given) Data().additionalSpin.Add(-1);
-    if (kind == SpinKind::Due) {
-        Data().RefreshSpinDay();  // the wheel may have been open since yesterday
-        Data().RegisterSpin();
-    }
+    if (kind == SpinKind::Due) Data().RegisterSpin();
     if (kind != SpinKind::Given) Data().watchedAd.Set(kind == SpinKind::Bonus);
     AnalyticsSender::SetUserProperty(properties::DefaultWheelSpins());
 }

@@ -59,9 +59,9 @@ void DailySpinWheelWindow::OnCreated() {
                                                                                &DailySpinWheelWindow::OnSpinPressed);
     moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
     moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
-    GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &DailySpinWheelWindow::UpdateSpinButton);
-    Data().boughtSpins.Changed.Connect(this, [this](const int&) { UpdateSpinButton(); });  // a payment may arrive late
+    GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::Refresh);
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &DailySpinWheelWindow::Refresh);
+    Data().boughtSpins.Changed.Connect(this, [this](const int&) { Refresh(); });  // a payment may arrive late
     dialog->Find<Motion>()->Reset();
 }
 
@@ -87,7 +87,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
     Wheel(golden).ShowSectors(SpinRewardsCollector::GetWheelData(golden));
     manImage->Find<Motion>()->Play();
     line = PlayLine();
-    UpdateSpinButton();
+    Refresh();
     if (!golden) return;
     AnalyticsSender::SendEvent(events::OfferShown(analyticName, source));
     report->SendShown();
@@ -97,10 +97,10 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
 // Tries to connect again if the store wasn't available when the game started.
 Task<> DailySpinWheelWindow::ConnectStore() {
     co_await GameServices::Get<ShopService>().ConnectStore();
-    UpdateSpinButton();
+    Refresh();
 }
 
-void DailySpinWheelWindow::UpdateSpinButton() {
+void DailySpinWheelWindow::Refresh() {
     if (isGolden)
         ShowGoldenButton();
     else
@@ -204,7 +204,7 @@ void DailySpinWheelWindow::OnSpinEnded() {
     if (!isGolden && DailySpin::CanWin(true))
         ShowWheel(true);
     else
-        UpdateSpinButton();
+        Refresh();
     if (std::exchange(hasCountdownEnded, false)) OnCountdownEnd();
 }
 
@@ -215,7 +215,7 @@ void DailySpinWheelWindow::OnCountdownEnd() {
     if (isGolden)
         ShowWheel(false);
     else if (DailySpin::NextSpinKind() == DailySpin::SpinKind::Given || WindowsManager::GetTopWindow() != this)
-        UpdateSpinButton();  // the window on top may be the ad for a spin
+        Refresh();  // the window on top may be the ad for a spin
     else
         Close();
 }

@@ -20,7 +20,7 @@ class DailySpinWheelWindow : public DefaultWindow, public IParametrizedWindow<st
   private:
     void OnCreated() override;
     void ShowWheel(bool golden);
-    void UpdateSpinButton();
+    void Refresh();
     void ShowDefaultButton();
     void ShowGoldenButton();
     Node& ShowButton(const char* holder, const std::string& note);

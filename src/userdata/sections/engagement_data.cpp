@@ -46,6 +46,7 @@ void DailySpinData::RefreshSpinDay() {
 }
 
 void DailySpinData::RegisterSpin() {
+    RefreshSpinDay();  // the wheel may have been open since yesterday
     const DateTime now = GameTimeService::Now();
     const bool counts = todaySpined < UserSegments::GetDailySpinLimit(UserData::Get().currentSegment);
     if (counts) {
