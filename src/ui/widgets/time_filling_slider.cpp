@@ -23,9 +23,8 @@ void TimeFillingSlider::ResetFill() {
 }
 
 void TimeFillingSlider::OnUpdate(double seconds) {
-    if (!running) return;
+    if (!running || paused) return;
     if (elapsed < timerDuration) {
-        if (paused) return;
         elapsed += seconds;
         Show();
     } else {
