@@ -287,6 +287,7 @@ TEST_F(PassesTest, PassWindowOpensThePreviewOrTheBook) {
     EXPECT_EQ(*UserData::Get().bookPassData.lastShownBook, "night_train");
     EXPECT_EQ(Count("reward_claimed_2"), 2);
     EXPECT_EQ(Count("balance_spent_2"), 1) << "also for a chapter that needs no ticket";
+    EXPECT_THAT(game.EventValues("book_shown", "screen"), ElementsAre("ForYou")) << "the path begins in the library";
 }
 
 TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {

@@ -56,7 +56,7 @@ void BookPassV7Window::Read() {
 
 // If the preview opens, it takes over `onClosed`.
 void BookPassV7Window::ShowBook() {
-    if (MenuController::OpenBookPreview(parameters.book->Id(), analyticName, onClosed)) onClosed = {};
+    if (MenuController::OpenBookPreview(parameters.book->Id(), GetWindowPath(), onClosed)) onClosed = {};
     Close();
 }
 
