@@ -368,6 +368,15 @@ TEST_F(PassesTest, PassFromAnotherDeviceIsShownAndNotReplaced) {
     EXPECT_EQ(*saves.lastBookPassBookId, "two_letters");
 }
 
+TEST_F(PassesTest, OpenOfferDoesNotReplaceThePassOfAnotherDevice) {
+    WindowsManager::OpenWindow<BingeReadingPassWindow>(&Book("two_letters"), "test");
+    BingeReadingPassManager::StartNextBook(Book("night_train"));  // as if it came with the player's data
+    game.Tap("claimButton");
+    game.RunFor(1);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<BingeReadingPassWindow>());
+    EXPECT_EQ(BingeReadingPassManager::GetCurrentBook(), &Book("night_train"));
+}
+
 TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {
     BookPassV7Service::ActivateBookPass(Book("two_letters"));
     TabBarController::ShowBooks({});

@@ -40,6 +40,7 @@ void BingeReadingPassWindow::HandleParameters() {
 // player starts reading from there, `onClosed` is dropped so that no further pop-ups follow.
 void BingeReadingPassWindow::Claim() {
     const GameBook& book = *parameters;
+    if (!BingeReadingPassManager::GetRunning().empty()) return Close();  // another device has started a pass
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = 1,
                                                        .type = "book_pass",
                                                        .balanceAfter = 1,
