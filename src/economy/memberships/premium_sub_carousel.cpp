@@ -42,9 +42,11 @@ std::optional<std::string> OfferingKeyOf(const SubCarouselNode& node) {
     return std::nullopt;
 }
 
-void RestartTurn(const SubCarouselNode& node) {
-    State().expirationDate.Set(GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours));
+DateTime EndOfNewTurn(const SubCarouselNode& node) {
+    return GameTimeService::Now().PlusSeconds(3600.0 * node.DurationHours);
 }
+
+PremiumSubCarouselType NextOffer() { return State().currentSub == ClearSub ? OnboardingSub : ClearSub; }
 
 // An end in the far future was stored while the clock was wrong.
 bool IsTurnRunning(PremiumSubCarouselJsonData& data) {
@@ -59,20 +61,22 @@ void PremiumSubCarouselDataHub::StartTurnIfNeeded() {
     auto data = Data();
     if (!data || IsTurnRunning(*data)) return;
     PremiumSubCarouselUserData& state = State();
-    state.currentSub.Set(state.currentSub == ClearSub ? OnboardingSub : ClearSub);
+    state.currentSub.Set(NextOffer());
     state.premiumShownTimes.Set(0);
-    RestartTurn(data->SubCarouselNodes[state.currentSub]);
+    state.expirationDate.Set(EndOfNewTurn(data->SubCarouselNodes[state.currentSub]));
 }
 
 std::optional<PremiumSubCarouselDataHub::Turn> PremiumSubCarouselDataHub::GetDueTurn() {
     auto data = Data();
-    if (!data || !IsTurnRunning(*data)) return std::nullopt;
+    if (!data) return std::nullopt;
     const PremiumSubCarouselUserData& state = State();
-    const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
-    if (state.premiumShownTimes < node.PremiumShownTimesForTrigger) return std::nullopt;
+    const bool isRunning = IsTurnRunning(*data);
+    const PremiumSubCarouselType offer = isRunning ? *state.currentSub : NextOffer();
+    const SubCarouselNode& node = data->SubCarouselNodes[offer];
     const std::optional<std::string> key = OfferingKeyOf(node);
-    if (!key) return std::nullopt;
-    return Turn{.offer = state.currentSub, .offeringKey = *key, .end = state.expirationDate};
+    if (!key || node.DurationHours < 1 || (isRunning ? *state.premiumShownTimes : 0) < node.PremiumShownTimesForTrigger)
+        return std::nullopt;
+    return Turn{.offer = offer, .offeringKey = *key, .end = isRunning ? *state.expirationDate : EndOfNewTurn(node)};
 }
 
 std::string PremiumSubCarouselDataHub::ClearSubOfferingKey() {
@@ -87,7 +91,7 @@ void PremiumSubCarouselDataHub::OnPremiumSubShown() {
     if (!data || state.currentSub == None) return;
     const SubCarouselNode& node = data->SubCarouselNodes[state.currentSub];
     state.premiumShownTimes.Set(state.premiumShownTimes + 1);
-    if (state.premiumShownTimes >= node.PremiumShownTimesForTrigger) RestartTurn(node);
+    if (state.premiumShownTimes >= node.PremiumShownTimesForTrigger) state.expirationDate.Set(EndOfNewTurn(node));
 }
 
 }  // namespace Quenvel

@@ -17,7 +17,7 @@ struct Turn {
 // Starts the next turn if the current one has ended: only one, however long the player was away. Call this before an
 // offer opens.
 void StartTurnIfNeeded();
-// Returns nullopt if the plain offer should be shown.
+// Returns the current turn, or the next one if it has ended. Returns nullopt if the plain offer should be shown.
 std::optional<Turn> GetDueTurn();
 
 // For testers: the offering of `ClearSub` for this player's segment, even if the offer isn't due.

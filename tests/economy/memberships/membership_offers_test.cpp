@@ -352,6 +352,26 @@ TEST_F(MembershipOffersTest, LibraryCardOnlyPromisesRealTrials) {
     EXPECT_EQ(promise == "Try it free", dynamic_cast<Text&>(*game.Find("buyButtonLabel")).GetText() == "Try it free");
 }
 
+// The special offers may replace the plain one from the beginning.
+TEST_F(MembershipOffersTest, LibraryCardNamesThePriceOfTheNextSpecialOffer) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.SetRemoteValue("PremiumSubCarouselData", R"({"SubCarouselNodes": {
+        "ClearSub": {"DurationHours": 72, "KeysForSegments": {"50np": "premium_month"}},
+        "OnboardingSub": {"DurationHours": 24, "KeysForSegments": {"50np": "premium_welcome"}}}})");
+    game.Restart();
+    Start();
+    CloseWindows();
+    const auto price = [this] { return dynamic_cast<Text&>(*game.Find("priceLabel")).GetText(); };
+    for (const char* const next : {"$3.49 for 1 month, then $6.99 a month", "$6.99 a month"}) {
+        PassDays(4);
+        game.RunFor(2);
+        EXPECT_EQ(price(), next);
+        TapAndWait("buttonLabel");
+        EXPECT_EQ(price(), next);
+        CloseWindows();
+    }
+}
+
 // The library may stay open, or in the background, longer than the offer lasts.
 TEST_F(MembershipOffersTest, LibraryCardDoesNotAdvertiseAnEndedOffer) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
