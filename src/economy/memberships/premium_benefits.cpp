@@ -15,8 +15,11 @@ namespace {
 bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
 }  // namespace
 
+int DiamondsPerDay(int configured) { return configured > 0 ? configured : PremiumData::usualHeartPerDay; }
+
 int OfferedDiamondsPerDay() {
-    return RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData).HeartsPerDay;
+    return DiamondsPerDay(
+        RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData).HeartsPerDay);
 }
 
 // If the last date is tomorrow, the clock was set back for another time zone, and the player has to wait. A date

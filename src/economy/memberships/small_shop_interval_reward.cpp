@@ -7,7 +7,6 @@
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
-#include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/shop_data.h"
 
@@ -20,7 +19,7 @@ SmallShopWithSubsDataHub& RewardData() { return UserData::Get().shopData.smallSh
 }  // namespace
 
 void SmallShopWithSubsIntervalRewardWindow::HandleParameters() {
-    descriptionLabel->SetText(Localization::Translate("TXT_REWARD_DIAMONDS", {AmountText(parameters)}));
+    descriptionLabel->SetText(KindOf(RewardType::Diamond).name(parameters));
 }
 
 // A date more than a day in the future was stored while the clock was wrong. It is replaced with the current date.

@@ -49,9 +49,9 @@ void SubscriptionOfferWindow::Choose(std::size_t plan) {
                                 ? Localization::Translate("BTN_JOIN_FOR", {info.package.introduction->priceText})
                                 : Localization::Translate("BTN_BECOME_MEMBER"));
     constexpr int daysPerMonth = 30;
-    const int daily = plans[plan].order.lasting.diamondsPerDay;
+    const int daily = PremiumBenefits::DiamondsPerDay(plans[plan].order.lasting.diamondsPerDay);
     heartsPerMonthText->SetText(
-        Localization::Translate("TXT_HEARTS_MONTHLY", {AmountText(daily * daysPerMonth), std::to_string(daily)}));
+        Localization::Translate("TXT_HEARTS_MONTHLY", {AmountText(daily * daysPerMonth), AmountText(daily)}));
     freeTrialIncludedBadge->SetActive(info.isFreeTrial);
     freeTrialLabel->SetText(
         info.isFreeTrial

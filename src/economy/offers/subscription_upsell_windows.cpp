@@ -62,7 +62,7 @@ void UpsellPremiumSubscription::OnStarted() {
 // Only names the diamonds of a day, because `rewardPerMonthsLabel` names those of a month.
 void UpsellPremiumSubscription::OnChosen(const SubscriptionPackageInfo&) {
     const int daily = PremiumAccessOrder().lasting.diamondsPerDay;
-    heartsPerMonthText->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(daily)}));
+    heartsPerMonthText->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {AmountText(daily)}));
 }
 
 }  // namespace Quenvel

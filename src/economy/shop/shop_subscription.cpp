@@ -45,7 +45,7 @@ Task<> ShopSubscription::Load(std::string key) {
 }
 
 void ShopSubscription::Show(const SubscriptionPackageInfo& info) {
-    youWillReceiveLabel->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {std::to_string(diamondsPerDay)}));
+    youWillReceiveLabel->SetText(Localization::Translate("TXT_CLUB_DIAMONDS", {AmountText(diamondsPerDay)}));
     const bool isByPeriod =
         AndroidLegalUIDataHub::ShopDiamondsPerSubPeriod() && !UserData::Get().premiumData.isMarketing;
     const int amount = isByPeriod ? SubscriptionExtension::GetRewardCountBasedOnPeriod(info.package, diamondsPerDay)

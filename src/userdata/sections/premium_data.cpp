@@ -20,7 +20,7 @@ void Vip2TiersDataHub::SetVip2TiersActive(bool active) {
 
 void PremiumData::SetIsSubscriber(bool on) {
     isSubscriber.Set(on);
-    heartPerDay.Set(4);
+    heartPerDay.Set(usualHeartPerDay);
 }
 
 void PremiumData::SetTrialSubscriptionFirstShownDate(DateTime date, bool force) {

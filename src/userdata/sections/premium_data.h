@@ -89,6 +89,7 @@ class PremiumData : public Section {
     Stored<bool> isLifetimeSubscriber{this, "IsLifetimeSubscriber", Write::Changed};
     Stored<bool> isUltimateSubscriber{this, "IsUltimateSubscriber"};
     Stored<int> heartPerDay{this, "HeartPerDay", Write::Changed};
+    static constexpr int usualHeartPerDay = 4;  // unless the membership was bought with another number
     bool IsAnySubscriber() const { return isSubscriber || isLifetimeSubscriber; }
     void SetIsSubscriber(bool on);
 

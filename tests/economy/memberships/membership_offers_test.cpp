@@ -372,6 +372,21 @@ TEST_F(MembershipOffersTest, LibraryCardNamesThePriceOfTheNextSpecialOffer) {
     }
 }
 
+TEST_F(MembershipOffersTest, OfferPromisesTheDiamondsThatMembersGet) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"NonPayingProductID": "premium_month", "HeartsPerDay": 40})", "1,200 diamonds a month, 40 every day"},
+        {R"({"NonPayingProductID": "premium_month"})", "120 diamonds a month, 4 every day"}};
+    for (const auto& [data, promise] : cases) {
+        CloseWindows();
+        Switch(keys::PremiumSubscriptionData, data);
+        Offer();
+        EXPECT_THAT(game.Texts(), Contains(promise));
+    }
+    TapAndWait("buyButton");
+    ASSERT_TRUE(IsMember());
+    EXPECT_EQ(Data().premiumData.heartPerDay, 4);
+}
+
 // The library may stay open, or in the background, longer than the offer lasts.
 TEST_F(MembershipOffersTest, LibraryCardDoesNotAdvertiseAnEndedOffer) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
