@@ -121,6 +121,7 @@ void Vip2TiersWindow::ShowPrices() {
     discountContainer->SetActive(isLower);
     if (!isLower) return;
     oldPriceLabel->SetText(before.priceText);
+    discountLabel->SetActive(highValue->LuxDiscountPercentage > 0);
     discountLabel->SetText(
         Localization::Translate("TXT_SAVE_PERCENT", {std::to_string(highValue->LuxDiscountPercentage)}));
 }

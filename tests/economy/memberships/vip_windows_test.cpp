@@ -130,6 +130,8 @@ TEST_F(VipTest, LuxuryTierKeepsItsPriceWithoutACheaperOffering) {
 TEST_F(VipTest, LuxuryTierKeepsItsBenefitsForThePriceOfTheCheapTier) {
     Switch(keys::HighValueVip2Data, R"({"ReplacedLuxOfferingKey": "vip_cheap", "LuxBenefitsForCheapOfferDays": 7})");
     OpenTiers();
+    EXPECT_TRUE(game.Find("oldPriceLabel"));
+    EXPECT_FALSE(game.Find("discountLabel")) << "no percentage is configured";
     TapAndWait("buyButton");
     EXPECT_THAT(Bought(), ElementsAre("vip_cheap"));
     EXPECT_EQ(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers).left, 4);
