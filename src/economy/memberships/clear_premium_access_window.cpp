@@ -35,12 +35,12 @@ void ClearPremiumAccessWindow::HandleParameters() {
 
 void ClearPremiumAccessWindow::OnChosen(const SubscriptionPackageInfo& info) {
     AnalyticsSender::SendEvent(events::SubscriptionScreenShown(parameters.place, analyticName));
-    isTrial = info.isFreeTrial;
-    trialDays->SetActive(isTrial);
-    benefits->SetActive(!isTrial);
-    if (!isTrial) return;
+    trialDays->SetActive(info.isFreeTrial);
+    benefits->SetActive(!info.isFreeTrial);
+    if (!info.isFreeTrial) return;
     const int days = DaysOf(*info.package.introduction);
-    reminderDay->SetActive(PlanReminder() && days > 1);
+    canRemind = PlanReminder() && days > 1;
+    reminderDay->SetActive(canRemind);
     reminderDayText->SetText(InDays(days - 1));
     payDayText->SetText(InDays(days));
     payDayPrice->SetText(
@@ -48,7 +48,7 @@ void ClearPremiumAccessWindow::OnChosen(const SubscriptionPackageInfo& info) {
 }
 
 void ClearPremiumAccessWindow::OnBought() {
-    if (!isTrial || !PlanReminder()) return Close();
+    if (!canRemind) return Close();
     firstLayout->SetActive(false);
     secondLayout->SetActive(true);
 }

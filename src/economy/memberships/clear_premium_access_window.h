@@ -31,7 +31,7 @@ class ClearPremiumAccessWindow : public SubscriptionOfferWindow, public IParamet
     Element<Text> payDayPrice{this, "payDayPrice"};
     Element<Button> maybeLaterButton{this, "maybeLaterButton"};
     Element<Button> remindMeButton{this, "remindMeButton"};
-    bool isTrial = false;
+    bool canRemind = false;  // there is a free trial, and a day on which to remind the player of its end
     bool remindMeClicked = false;
 };
 

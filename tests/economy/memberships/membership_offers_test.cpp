@@ -172,6 +172,19 @@ TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
     EXPECT_FALSE(Service().TrialEnd());  // the trial is over
 }
 
+TEST_F(MembershipOffersTest, NoReminderIsOfferedForATrialOfOneDay) {
+    game.Restart();
+    for (MembershipPackage& package : Memberships::Get().onSale)
+        if (package.offering == "premium_month_trial") package.introduction->units = 1;
+    Start();
+    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+    game.RunFor(moment);
+    EXPECT_THAT(game.Texts(), Contains("Tomorrow"));
+    TapAndWait("buyButton");
+    EXPECT_TRUE(IsMember());
+    EXPECT_FALSE(game.Find("remindMeButton"));
+}
+
 TEST_F(MembershipOffersTest, DailyDiamondsCanBeCollectedOnceADay) {
     EXPECT_FALSE(PremiumBenefits::CanReceiveDailyDiamonds());
     Buy();
