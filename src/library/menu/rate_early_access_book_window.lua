@@ -4,7 +4,6 @@ return Window { dim = .4, blur = 9,
         Column { "ratePanelObject", w = "fill", gap = 28, Heading { textKey = "TXT_AMONG_THE_FIRST" },
             Text { "question", style = "text", w = "fill" }, Layout "new_rate_panel" },
         Column { "recommendationsPanel", active = false, w = "fill", gap = 28, Heading { textKey = "TXT_UNTIL_IT_GOES_ON" },
-            Scroll { "bookViewHolder", flow = "row", w = "fill", gap = 14, align = "start",
-                BookCard { "book", template = true, w = 284, ink = "text2" } } },
+            CardBooks { "bookViewHolder" } },
         Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", textKey = "TXT_NOT_NOW", grow = 2 },
             Button { "submitButton", textKey = "TXT_SEND", grow = 3, is_enabled = false } } } }

@@ -96,6 +96,13 @@ function BookCard(own)
         views and Row { "views", active = views ~= "", gap = 10, Icon { src = "views", size = 36, dark = true }, note(nil, views) } }, own))
 end
 
+-- Books on a card. If there are more than three, they scroll, and the next one shows at the card's edge.
+function CardBooks(own)
+    return Row { w = "fill", justify = "center",
+        Scroll(with({ flow = "row", gap = 14, align = "start", px = 52, max_w = 984,
+            BookCard { "book", template = true, w = 284, ink = "text2" } }, own)) }
+end
+
 -- A row of books with a title that scrolls sideways, controlled by the class MenuCategory. With a name, it is a
 -- template and contains a template for its books. Without a name, it shows only the given children. It belongs in a
 -- column with margins of 48; the books scroll through the right margin.
