@@ -43,7 +43,7 @@ void AdditionalVipBenefitsWindow::OnStarted() {
         premiumChoicesText->SetText(Localization::Translate(
             "TXT_LUXURY_CHOICES", {std::to_string(tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay),
                                    std::to_string(tiers->Lux.Vip2TiersBenefits.ChoicesPerDay)}));
-    ReportShown(*this, GetScreenPath());
+    ReportShown(*this, GetWindowPath());
 }
 
 bool DailyChoicesChecker::Check() {
