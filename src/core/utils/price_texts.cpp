@@ -63,8 +63,9 @@ std::string Write(std::string_view text, const Price& price, std::int64_t cents)
     std::string number = std::to_string(cents / 100);
     if (!price.groupMark.empty())
         for (std::size_t left = number.size(); left > 3;) number.insert(left -= 3, price.groupMark);
+    const std::string_view usualMark = price.groupMark == "." ? "," : ".";
     if (!price.decimalMark.empty() || cents % 100 != 0)
-        number += fmt::format("{}{:02}", price.decimalMark.empty() ? "." : price.decimalMark, cents % 100);
+        number += fmt::format("{}{:02}", price.decimalMark.empty() ? usualMark : price.decimalMark, cents % 100);
     return std::string(text).replace(price.start, price.length, number);
 }
 
