@@ -183,6 +183,22 @@ TEST_F(TabBarTest, BookFromALinkIsShownInTheLibrary) {
     }
 }
 
+TEST_F(TabBarTest, ClosingMenuOpensNoWindowsUnderTheNextOne) {
+    Start();
+    ScenesService& scenes = GameServices::Get<ScenesService>();
+    scenes.LoadMenuScene();
+    game->engine.stage.input.Tap(*game.Find("profileTab"));
+    game.RunFor(1);
+    EXPECT_TRUE(Windows().starts_with("BooksMenuWindow")) << Windows();
+
+    LocalSettings::ThisRun().startingBookId = "night_train";
+    scenes.LoadMenuScene();
+    game.RunFor(1. / 60);
+    scenes.LoadMenuScene();  // the library of a player who came through marketing is loaded again
+    game.RunFor(1);
+    EXPECT_TRUE(Windows().starts_with("BooksMenuWindow BookPreviewWindow")) << Windows();
+}
+
 TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
     Start();
     const struct {

@@ -3,6 +3,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
+#include "engine/view/node.h"
 
 namespace Quenvel {
 
@@ -37,6 +38,8 @@ Task<> ScenesService::LoadPending() {
     while (!changes.empty()) {
         const Change change = changes.front();
         GameCore::Events().Publish(SceneClosingEvent());
+        // A window that is opened by a late tap would stay open under the next scene.
+        if (Node* const closing = dynamic_cast<Node*>(shown.Get())) closing->SetInteractive(false);
         StartupStopwatch::Start();
         co_await NextFrame();
         if (Game::Get().IsClosing()) co_return;  // the new scene would never be destroyed

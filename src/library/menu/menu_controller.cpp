@@ -5,6 +5,7 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
+#include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
 #include "economy/ads/ads_service.h"
 #include "engine/view/node.h"
@@ -115,7 +116,7 @@ void MenuController::OnBooksReady() {
 // Opening the menu takes long enough, so windows on top of it open in the next frame.
 Task<> MenuController::ShowPendingWindowsInNextFrame() {
     co_await NextFrame();
-    ShowPendingWindows();
+    if (!ScenesService::IsChanging()) ShowPendingWindows();  // otherwise the next menu shows them
 }
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
