@@ -4,6 +4,7 @@
 #include "economy/shop/composed_shop_window.h"
 #include "library/menu/category_menu_window.h"
 #include "library/menu/menu_controller.h"
+#include "library/passes/key_free_books_window.h"
 #include "library/preview/book_preview_window.h"
 #include "tests/library/menu_test.h"
 #include "userdata/events.h"
@@ -169,6 +170,18 @@ TEST_F(PreviewTest, LongDescriptionScrolls) {
     OpenPreview("rainy_street");
     EXPECT_GT(game.Find("title")->OnStage().y, game.Find("closeButton")->OnStage().y + 500);
     game.Picture("preview_long_description");
+}
+
+TEST_F(PreviewTest, LabelClosesThePopUpBelowThePreview) {
+    Start();
+    int calls = 0;
+    WindowsManager::OpenWindow<KeyFreeBooksWindow>("test", [&calls] { ++calls; });
+    OpenPreview("night_train");
+    game.Tap("label");
+    game.RunFor(0.5);
+    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<CategoryMenuWindow>());
+    EXPECT_EQ(calls, 1) << "other pop-ups wait for it";
 }
 
 TEST_F(PreviewTest, LabelsCanBeTappedOnlyInTheMenu) {

@@ -226,12 +226,17 @@ void BookPreviewWindow::ChooseLanguage() {
     WindowsManager::OpenWindow<ChooseLanguageWindow>(std::move(languages), GetWindowPath());
 }
 
-// The page with all books replaces the preview.
+// The page with all books replaces the preview and the pop-up that has opened it.
 void BookPreviewWindow::ChooseLabel(const std::string& key) {
     const auto show = parameters.onLabelChosen;
     closeWithoutAnimation = true;
     Close();
+    std::vector<Ref<DefaultWindow>> popUps;
+    for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
+        if (dynamic_cast<IOverlayWindow*>(window)) popUps.emplace_back(window);
     if (show) show(key);
+    for (const Ref<DefaultWindow>& popUp : popUps)  // after the page has opened, because the next pop-up may follow
+        if (popUp) popUp->Close();
 }
 
 }  // namespace Quenvel
