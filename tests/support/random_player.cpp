@@ -379,6 +379,10 @@ void RandomPlayer::LeaveTopWindow() {
     for (int i = 0; isThere(); ++i) {
         if (i == 80) return Fail("this window can't be left");
         if (i == 40) game->engine.http.SetReachable(true);  // a window that asks for the network may wait for it
+        if (i > 40) {  // random taps may leave a name blank, or decline a look again and again
+            game->engine.stage.input.TypeText("Mia");
+            game.Press(Key::Enter);
+        }
         if (i % 4)
             TapSomething();
         else
