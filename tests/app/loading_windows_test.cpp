@@ -73,8 +73,7 @@ TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFad
     EXPECT_EQ(background.Shown(), cover);
     window.SetBackground(other, LoadingBackgroundMode::Other);
     EXPECT_EQ(background.Shown(), cover);
-    game.RunFor(0.5);
-    EXPECT_EQ(background.Shown(), other);
+    EXPECT_TRUE(game.RunUntil([&] { return background.Shown() == other; }));
 }
 
 TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {

@@ -4,7 +4,7 @@
 
 #include "core/scenes/scenes_service.h"
 #include "core/utils/useful_coroutines.h"
-#include "engine/motion/tween.h"
+#include "engine/motion/cross_fade.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/localization/localization.h"
 
@@ -35,18 +35,12 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
     // loads quickly.
     const bool isFirst = mode <= Mode::Default;
     mode = picture ? newMode : Mode::Default;
-    if (!picture || isFirst) {
+    if (picture && !isFirst) {
+        fading = CrossFade(*background, picture, fadeSeconds);
+    } else {
+        fading.Cancel();
         background->SetPicture(picture ? picture : CurrentLoadingPicture());
-        return;
     }
-    PictureLook& look = background->ChangeAppearance();
-    look.effect = PictureEffect::CrossFade;
-    look.other = picture;
-    Animate(*background, {Property::Strength, 0, 1, fadeSeconds}, [this, picture] {
-        background->SetPicture(picture);
-        background->ChangeAppearance().effect = PictureEffect::None;
-        background->ChangeAppearance().other = nullptr;
-    });
 }
 
 void LoadingWindow::SetTargetProgress(float share) {

@@ -47,6 +47,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     float shown = 0;
     float target = 0;
     bool isHomeButtonScheduled = false;
+    Task<> fading;
     LoadingBackgroundMode mode = LoadingBackgroundMode::None;
 };
 
