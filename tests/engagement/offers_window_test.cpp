@@ -50,6 +50,13 @@ TEST_F(EngagementTest, OffersLeftOpenOvernightShowTheNewDailyReward) {
     EXPECT_THAT(game.Texts(), testing::Contains("Open today’s"));
 }
 
+TEST_F(EngagementTest, OffersHaveTheConfiguredOrder) {
+    Configure(keys::OfferListSortingData, R"({"DailySpin": 0})");
+    game.Tap("rewardsTab");
+    game.RunFor(0.5);
+    EXPECT_GT(game.Find("dailySpin")->OnStage().y, game.Find("dailyRewards")->OnStage().y);
+}
+
 TEST_F(EngagementTest, OffersPromiseDiamondsForSigningUpOnlyIfTheyAreGiven) {
     const auto text = [this](const char* data) {
         Configure(keys::EmailSubscriptionData, data);
