@@ -126,9 +126,12 @@ TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     Game::The<Attribution>().setMembershipAttributes = [&attributesSent](const auto& attributes) {
         attributesSent = attributes;
     };
-    AttributionClient::Get().AppOpened.Raise({{"af_dp", "s_attributionId=another&colour=red"}});
-    ASSERT_TRUE(game.RunUntil([&attributesSent] { return attributesSent.contains("colour"); }, 5));
-    EXPECT_FALSE(attributesSent.contains("s_attributionId"));
+    for (const char* const field : {"af_dp", "deep_link_value"}) {
+        AttributionClient::Get().AppOpened.Raise({{field, "s_attributionId=another&colour=red"}});
+        ASSERT_TRUE(game.RunUntil([&attributesSent] { return attributesSent.contains("colour"); }, 5)) << field;
+        EXPECT_FALSE(attributesSent.contains("s_attributionId"));
+        attributesSent.clear();
+    }
 }
 
 TEST_F(AttributionTest, LateResponseDoesNotInterruptOpeningABook) {

@@ -149,9 +149,8 @@ void Attribution::ApplyFields(const json::object& data, Source source) {
 
 void Attribution::ApplyAppOpened(const json::object& data) {
     if (Has(data, "link")) Game::The<DeepLinks>().Add(TextOf(data, "link"));
-    if (Has(data, "af_dp"))
-        for (const char* const key : {"af_dp", "deep_link_value"})
-            if (Has(data, key)) routines.Run(ApplyLinkValue(TextOf(data, key)));
+    for (const char* const key : {"af_dp", "deep_link_value"})
+        if (Has(data, key)) routines.Run(ApplyLinkValue(TextOf(data, key)));
     ReportAll(data);
 }
 
