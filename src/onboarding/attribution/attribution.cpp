@@ -16,7 +16,6 @@
 #include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
 #include "platform/attribution_client.h"
-#include "platform/cloud_accounts.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/retention_data.h"
@@ -175,7 +174,7 @@ Task<> Attribution::SendToMemberships(json::object data) {
     for (auto& [key, text] : known) text = WithoutPrivateParts(text);
     known["s_attributionId"] = client.Id();
     if (setMembershipAttributes) setMembershipAttributes(known);
-    client.SetCustomerUserId(CloudAccounts::Get().UserId());
+    client.SetCustomerUserId(SubscriptionService::CustomerId());
     if (!UserData::Get().commonData.attributionSetted.Set(true)) co_return;
     AnalyticsSender::SendEvent(events::FirstAttribution());
     AnalyticsSender::SendEvent(events::FirstAttributionSecond());
