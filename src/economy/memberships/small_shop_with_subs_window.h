@@ -77,7 +77,7 @@ class SmallShopWithSubsRule : public IOfferRule {
     void Show(const std::string& place, Action closed) override;
 
     // Set when another window has opened the small shop, so that the current waterfall of offers doesn't show it again.
-    // Reset at the end of the waterfall.
+    // Reset when the next waterfall starts.
     struct WaterfallState {
         bool wasShown = false;
     };

@@ -69,6 +69,7 @@ Task<bool> OffersWaterfallService::Start() {
 
 void OffersWaterfallService::RestartWaterfall(WantedChoice wantedChoice) {
     wanted = std::move(wantedChoice);
+    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = false;
     auto config = RemoteConfigProvider::GetOrDefault<OffersWaterfallConfig>(keys::OffersWaterfallData);
     if (!config.nodes.empty()) waterfall = RunWaterfall(std::move(config));
 }
@@ -118,7 +119,6 @@ Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
             i = target;
     }
     UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
-    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = false;
 }
 
 bool OffersWaterfallService::TryShowAfterShopPurchase(const std::string& window, const std::string& place) const {

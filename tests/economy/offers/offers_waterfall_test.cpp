@@ -4,8 +4,10 @@
 #include "core/config/remote_config_provider.h"
 #include "core/events/game_events.h"
 #include "core/game_core.h"
+#include "economy/memberships/small_shop_with_subs_window.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "tests/support/test_game.h"
+#include "ui/windows/windows_manager.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"
 
@@ -114,6 +116,12 @@ TEST_F(OffersWaterfallTest, SceneChangeCancelsTheWaterfall) {
     game.RunFor(1);
     EXPECT_THAT(shown, ElementsAre("A"));
     EXPECT_EQ(CompletedRuns(), completedRuns);
+}
+
+TEST_F(OffersWaterfallTest, NextWaterfallOffersTheSmallShopAgain) {
+    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = true;  // in a waterfall that was cancelled
+    RunWaterfall(R"({"MaxInRow": 1, "Nodes": [{"OfferName": "SmallShopWithSubsWindow"}]})");
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
 }
 
 }  // namespace
