@@ -113,7 +113,8 @@ TEST(AttributionKeysTest, KnownKeysAreConvertedToTexts) {
 TEST_F(AttributionTest, NamesInLinksAreNotReported) {
     StartWith(R"({"af_status": "Non-organic", "campaign": "spring",
                   "http_referrer": "https://example.org/story?book_name=rainy_street&hero_name=Annabella",
-                  "original_url_ad": "https%3A%2F%2Fexample.org%2F%3Fhero_name%3DAnnabella"})",
+                  "original_url_ad": "https%3A%2F%2Fexample.org%2F%3Fhero_name%3DAnnabella",
+                  "deep_link_value": "data?from=https%3A%2F%2Fexample.org%2F%3Fhero_name%3DAnnabella"})",
               "");
     const json::object properties = Properties();
     EXPECT_EQ(properties.at("client_http_referrer"), "https://example.org/story");

@@ -159,8 +159,8 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
     std::map<std::string, std::string> attributes;
     for (const auto& [name, text] : parameters) {
         if (IsPrivate(name) || name == "s_attributionId") continue;  // the ID of this installation stays
-        SetExternalProperty(name, text);
-        attributes[name] = text;
+        attributes[name] = WithoutPrivateParts(text);
+        SetExternalProperty(name, attributes[name]);
     }
     if (setMembershipAttributes) setMembershipAttributes(attributes);
     Game::The<WebIntegration>().Import(parameters);
