@@ -233,11 +233,14 @@ TEST_F(ReleasesTest, ChaptersAreReleasedWhileTheGameIsPaused) {
     game.Tap("newReleasesButton");
     game.RunFor(0.5);
     game.Tap("wednesday");
+    EXPECT_FALSE(game.Find("pulseAnimation"));
     game->engine.loop.SetFocused(false);
     game->engine.loop.SetNow(monday.PlusDays(2).PlusSeconds(3600));
     game->engine.loop.SetFocused(true);
-    game.RunFor(0.5);
+    game.RunFor(1.5);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"OUT NOW", "Ch.: 2"}));
+    ASSERT_TRUE(game.Find("pulseAnimation"));
+    EXPECT_EQ(game.Find("pulseAnimation")->ParentNode()->name, "friday") << "the next release day";
     EXPECT_EQ(Book("two_letters").ChapterCount(), 2);
     EXPECT_EQ(Book("two_letters").MaxAmountOfChapters(), 3);
     game->engine.loop.SetNow(monday.PlusDays(7));

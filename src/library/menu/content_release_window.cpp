@@ -62,7 +62,10 @@ void ContentReleaseWindow::OnCreated() {
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &ContentReleaseWindow::ShowBooks);  // a new week may have begun
+    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) {
+        MarkNextDay();
+        ShowBooks();  // a new week may have begun
+    });
     for (int day = 0; day < static_cast<int>(weekDays.size()); ++day)
         DayButton(day).Tapped.Connect(this, [this, day] { Choose(day); });
 }
