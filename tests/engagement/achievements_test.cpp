@@ -1,7 +1,9 @@
+#include "core/game_core.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/achievements/achievements_windows.h"
 #include "tests/engagement/engagement_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/events.h"
 #include "userdata/sections/engagement_data.h"
 #include "userdata/sections/reader_data.h"
 
@@ -72,6 +74,13 @@ TEST_F(AchievementsTest, OpenAlbumFollowsTheDay) {
     Later(24);
     Later(24);
     EXPECT_THAT(game.Texts(), testing::Contains("7 days in a row"));
+}
+
+TEST_F(AchievementsTest, OpenAchievementFollowsAnotherDevice) {
+    WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices());
+    UserData::Get().readerData.paidChoicesCount.Set(12);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"12/25", "Claim"}));
 }
 
 TEST_F(AchievementsTest, UnknownTypesAndRewardsAreLeftForANewerVersion) {

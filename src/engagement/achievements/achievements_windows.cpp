@@ -65,6 +65,8 @@ void AchievementsWindow::SetupAchievements() {
 // --- The details -----------------------------------------------------------------------------------------------------
 
 void AchievementDetailsWindow::OnCreated() {
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &AchievementDetailsWindow::HandleParameters);
+    GameCore::Events().Subscribe<NewDayEvent>(this, &AchievementDetailsWindow::HandleParameters);
     claimButton->Tapped.Connect(this, [this] {
         if (parameters.GetMilestonesToCollect().empty()) return Close();
         Game::The<SoundManager>().Player.PlaySfx("stamp");
