@@ -167,6 +167,7 @@ void RateUsWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.rateData.chapterWasSkipped.Set(false);
     player.rateData.sessionShown.Set(player.retentionData.sessionCount);
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the menu doesn't ask again today
     WindowsManager::OpenWindow<RateUsWindow>(
         RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).WindowParams, GetScreenPath(),
         std::move(callbackOnClose));

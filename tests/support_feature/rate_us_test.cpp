@@ -134,6 +134,25 @@ TEST_F(RateUsTest, WindowClosesIfTheStoreDoesNotRespond) {
     EXPECT_EQ(Panel(), "closed");
 }
 
+TEST_F(RateUsTest, MenuDoesNotAskOnTheDayOnWhichABookHasAsked) {
+    UserData::Get().readerData.numberOfReadChapters.Set(3);
+    UserData::Get().rateData.nextRequestNumber.Set(3);
+    Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(RateUsConfig{.Chapters = {1}}));
+    GameServices::Get<BooksService>().SetSelectedBook(&StoryGame::Book("two_letters"));
+    const auto isAsked = [this](const char* checker) {
+        PopUpQueue queue({checker});
+        queue.Show({});
+        game.RunFor(0.6);
+        const bool isOpen = WindowsManager::IsWindowOpen<RateUsWindow>();
+        WindowsManager::CloseAllWindows();
+        return isOpen;
+    };
+    EXPECT_TRUE(isAsked("RateUsWindowInBookChecker"));
+    EXPECT_FALSE(isAsked("RateUsChecker"));
+    game->engine.loop.SetNow(game->engine.loop.Now().PlusSeconds(24 * 3600));
+    EXPECT_TRUE(isAsked("RateUsChecker"));
+}
+
 TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     PopUpQueue queue({"SurveyWindowInBookChecker"});
     GameBook& book = StoryGame::Book("two_letters");
