@@ -48,7 +48,6 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
     TapAndWait("collect");
     EXPECT_TRUE(IsInFront("BonusRewardWindow"));
     TapAndWait("closeButton");
-    TapAndWait("closeButton");  // of the rating window
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(Currency().diamondsAmount, 12);
 
@@ -61,6 +60,7 @@ TEST_F(ChapterRewardsTest, FirstAndLastChapterGiveDiamonds) {
 
 // The next chapter is already saved while these windows are open.
 TEST_F(ChapterRewardsTest, WindowsAfterAChapterAreReportedForThatChapter) {
+    game.SetRemoteValue("RateUsData", boost::json::object{{"Chapters", boost::json::array{1}}});
     FinishChapter(0);
     TapAndWait("collect");
     EXPECT_EQ(GetScreenPath(), "book_rainy_street_ch1_d2/BonusRewardWindow");

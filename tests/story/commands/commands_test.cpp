@@ -130,7 +130,7 @@ TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     ContinueStory();
     EXPECT_EQ(progress(), 1);  // saved before any pop-up opens, because the system may end the game at any time
-    for (const char* const button : {"collect", "closeButton", "closeButton"}) {
+    for (const char* const button : {"collect", "closeButton"}) {
         game.RunFor(3);
         game.Tap(button);
     }
