@@ -39,7 +39,9 @@ std::pair<int, int> PositionOf(const GameBook& book) {
 // Removes the messages from the player's position on, which the story sends again. Photos that stayed when the player
 // went back remain, and with `keepPhotos` all later photos do.
 std::vector<ChatMessage> WithoutLater(const GameBook& book, const std::vector<ChatMessage>& all, bool keepPhotos) {
-    const auto isHere = [now = PositionOf(book)](const ChatMessage& message) { return PositionOf(message) == now; };
+    const auto isHere = [now = PositionOf(book)](const ChatMessage& message) {
+        return !message.isLeftOver && PositionOf(message) == now;
+    };
     // The story may reach a position more than once; only the last time counts.
     const auto last = std::find_if(all.rbegin(), all.rend(), isHere);
     const auto lastVisit = std::find_if_not(last, all.rend(), isHere).base();
@@ -49,7 +51,7 @@ std::vector<ChatMessage> WithoutLater(const GameBook& book, const std::vector<Ch
         const bool stays = !isHere(*message) && (message->isLeftOver || (keepPhotos && message->photo));
         if (isLater && !stays) continue;
         kept.push_back(*message);
-        kept.back().isLeftOver = isLater;
+        kept.back().isLeftOver |= isLater;
     }
     return kept;
 }

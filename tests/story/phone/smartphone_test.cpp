@@ -138,6 +138,29 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
 }
 
+TEST_F(SmartphoneTest, PhotoKeptAfterGoingBackIsReplacedWhenTheStorySendsItAgain) {
+    Read({chatBegins, Say("Mia", "One", 3), Say("Mia", "Two", 4),
+          R"(await(dialogs.ShowMiddleDialog("Later.")) return showDialog5())",
+          R"(await(dialogs.SendItemPhoto("Mia", "flat_night", "photograph")))"});
+    const auto readToPhoto = [this] {
+        ReadOn();
+        ContinueStory();
+    };
+    ReadOn();
+    readToPhoto();
+    EXPECT_EQ(Messages(), (Lines{"One", "Two", "photo"}));
+
+    Save().SetCurrentProgress("showDialog2", false);
+    GameCore::Events().Publish(GoBackEvent());
+    Reopen();
+    ReadOn();
+    Reopen();
+    game.RunFor(3);
+    EXPECT_EQ(Messages(), (Lines{"photo", "One", "Two"}));
+    readToPhoto();
+    EXPECT_EQ(Messages(), (Lines{"One", "Two", "photo"}));
+}
+
 TEST_F(SmartphoneTest, PhoneClosesIfAnotherBookOpensWhileAMessageIsTyped) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
               { id=1, type="Free", text="Tall.", nextBlock=showDialog3 } })))"});
