@@ -297,6 +297,20 @@ TEST_F(ShopTest, NothingCoversAPurchase) {
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
+TEST_F(ShopTest, MembershipIsOfferedAgainWhenItEnds) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Start();
+    game.RunFor(moment);
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    for (const bool isMember : {false, true, false}) {
+        UserData::Get().premiumData.isSubscriber.Set(isMember);
+        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
+        game.RunFor(moment);
+        EXPECT_EQ(game.Find("premiumSubscription") != nullptr, !isMember);
+    }
+}
+
 // The store responds after the player was told of a failure, while the shop is still open.
 TEST_F(ShopTest, ProductThatIsPaidLateIsNotSoldAgain) {
     game.Start();
