@@ -10,6 +10,7 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/free_choices.h"
+#include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_kinds.h"
@@ -64,9 +65,7 @@ const char* EntitlementOf(AccessKind kind) { return std::ranges::find(accesses, 
 // The benefits of a membership without a stored order, for example because the player's data was lost.
 MembershipBenefits UsualBenefits(const MembershipPackage& package) {
     if (package.entitlement != EntitlementOf(AccessKind::PremiumAccess)) return {};
-    return {.diamondsPerDay =
-                RemoteConfigProvider::GetOrDefault<PremiumSubscriptionDataJson>(keys::PremiumSubscriptionData)
-                    .HeartsPerDay};
+    return {.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay()};
 }
 
 void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool isFreeTrial, bool isMember) {
