@@ -150,11 +150,12 @@ TEST_F(FreeChoicesTest, LuxuryChoicesAreRevealedWhenTheRegularOnesAreUsedUp) {
     game.RunFor(1);
     game.Picture("vip_daily_reward");
     EXPECT_THAT(game.Texts(), testing::Contains("2 free choices for today"));
-    game.RunFor(8);
-    EXPECT_THAT(game.EventValues("reward_claimed_2", "screen2"), testing::ElementsAre("ExpensiveVipDailyRewardWindow"));
     WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>();
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ExpensiveVipDailyRewardWindow>())
         << "it stays in front";
+    game.RunFor(8);
+    EXPECT_THAT(game.EventValues("reward_claimed_2", "screen2"), testing::ElementsAre("ExpensiveVipDailyRewardWindow"));
+    EXPECT_EQ(game.EventValues("offer_shown", "screen").back(), "HighValueVip2UpgradedRewardWindow");
     WindowsManager::GetOpenWindow<AdditionalVipBenefitsWindow>()->Close();
     game.Tap("closeButton");
     game.RunFor(1);

@@ -211,6 +211,8 @@ TEST_F(MembershipTest, RestoringKeepsTheMembershipAndPreventsASecondOne) {
     Buy();
     CloseWindows();
     EXPECT_THAT(results, ElementsAre("no member"));
+    game.RunFor(10);  // events are sent one per frame
+    EXPECT_THAT(game.EventNames(), Contains("purchase_pressed_2").Times(2));
 }
 
 TEST_F(MembershipTest, PaidMembershipIsDeliveredAsSoonAsTheServiceResponds) {

@@ -4,6 +4,7 @@
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/memberships/free_choices.h"
+#include "economy/memberships/subscription_with_choices_window.h"
 #include "economy/memberships/three_box_with_sub_window.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
@@ -22,6 +23,8 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
 
 const CrossSaleWindowData coupon{.DiamondsFromInApp = 100, .SubData = {.SubscriptionId = "vip_coupon"}};
 
@@ -136,6 +139,20 @@ TEST_F(VipTest, LuxuryTierKeepsItsBenefitsForThePriceOfTheCheapTier) {
     EXPECT_THAT(Bought(), ElementsAre("vip_cheap"));
     EXPECT_EQ(FreeChoices::Shown(FreeChoices::Stock::Vip2Tiers).left, 4);
     EXPECT_EQ(FreeChoices::LuxuryDaysLeft(), 0) << "they don't end after some days";
+}
+
+TEST_F(VipTest, PassDoesNotListBenefitsThatItDoesNotInclude) {
+    Switch(keys::Vip2TiersData, R"({"Cheap": {"OfferingKey": "vip_cheap"}, "Lux": {"OfferingKey": "vip_lux"},
+        "CheapCrossSale": {"OfferingKey": "vip_cheap_plus"}})");
+    OpenTiers();
+    EXPECT_THAT(game.Texts(), AllOf(Contains("$9.99 a week"), Not(Contains(StartsWith("0 ")))));
+    CloseWindows();
+    Switch(keys::SubscriptionChoicesData,
+           R"({"choicesSubscriptionData": [{"offeringKey": "vip_choices_1", "choices": 1},
+        {"offeringKey": "vip_choices_2", "choices": 2}, {"offeringKey": "vip_choices_4", "choices": 4}]})");
+    WindowsManager::OpenWindow<SubscriptionWithChoicesWindow>();
+    game.RunFor(moment);
+    EXPECT_THAT(game.Texts(), AllOf(Contains("4"), Not(Contains(StartsWith("0 ")))));
 }
 
 // Even if two boxes sell the same membership.

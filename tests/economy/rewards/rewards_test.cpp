@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/rewards/offer_report.h"
@@ -101,6 +102,17 @@ TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
     game.RunFor(1);
     EXPECT_THAT(done, ElementsAre("first", "second"));
     EXPECT_FALSE(Rewards().IsShowing());
+}
+
+TEST_F(RewardsTest, LibraryDoesNotCoverARewardDuringASceneChange) {
+    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // no pop-up follows
+    ScenesService& scenes = GameServices::Get<ScenesService>();
+    scenes.LoadOnboardingScene();
+    game.RunFor(1);
+    scenes.LoadMenuScene();
+    Rewards().GrantRewards({RewardFactory::CreateDiamonds(4)}, {.showWindow = true});
+    game.RunFor(3);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow");
 }
 
 // `StartingTickets` is 0, and the rewards of some pay segments may be.
