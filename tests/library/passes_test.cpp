@@ -147,6 +147,16 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
             EXPECT_FALSE(event.at("parameters").as_object().contains("screen2")) << "the path ends below the window";
 }
 
+TEST_F(PassesTest, FreeBooksOfAnotherDeviceEndInTime) {
+    UserData::Get().retentionData.sessionCount.Set(3);
+    UserData::Get().readerData.keyFreeBooksStartDay.Set(now);
+    GameCore::Events().Publish(PlayerDataMergedEvent());
+    game.RunFor(0.5);
+    ASSERT_TRUE(game.Find("KeyFree"));
+    AdvanceClock(37);
+    EXPECT_FALSE(game.Find("KeyFree"));
+}
+
 TEST_F(PassesTest, PassIsNotUsedForAStartedChapterOrOneThatNeedsNoTicket) {
     for (const auto& [id, chapter, progress, paid] :
          {std::tuple("two_letters", 1, 0.4f, 1), {"night_train", 1, 0.f, 2}, {"rainy_street", 2, 0.f, 1}}) {

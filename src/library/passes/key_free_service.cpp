@@ -9,6 +9,7 @@
 #include "core/time/timed_actions_service.h"
 #include "library/game_book.h"
 #include "library/passes/free_books.h"
+#include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"
 #include "userdata/sections/retention_data.h"
@@ -29,6 +30,9 @@ Task<bool> KeyFreeService::Start() {
     GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) PublishChange();
     });
+    // The player may have started the first set on another device.
+    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this,
+                                                        [this](const PlayerDataMergedEvent&) { PublishChange(); });
     WaitForNextChange();
     co_return true;
 }
