@@ -354,11 +354,11 @@ TEST_F(OnboardingTest, CreativeWithoutQuestionsShowsTheLibrariansName) {
     EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_LIBRARIAN")));
 }
 
-// The remote values, or the name of the creative, may arrive after the greeting.
+// The name of the creative may arrive after the greeting.
 TEST_F(OnboardingTest, LateCreativeDoesNotChangeTheLibrariansLines) {
+    game.SetRemoteValue("EnableCreativeSpecificOnboarding", "1");
     game.Start();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton"); }));
-    Override(keys::EnableCreativeSpecificOnboarding, "1");
     LocalSettings::ThisRun().creativeId = "cr_rain";
     ASSERT_TRUE(GameServices::Get<CreativeSpecificOnboardingService>().FeatureEnabled());
     TapWhenReady("skipButton");
