@@ -76,6 +76,15 @@ TEST_F(AchievementsTest, OpenAlbumFollowsTheDay) {
     EXPECT_THAT(game.Texts(), testing::Contains("7 days in a row"));
 }
 
+TEST_F(AchievementsTest, OpenAchievementFollowsTheDay) {
+    WindowsManager::OpenWindow<AchievementDetailsWindow>({.Title = "TXT_ACHIEVEMENT_LOGIN",
+                                                          .Type = TypeOfAchievement::LoginConsequently,
+                                                          .Milestones = {{7, {{Heart, 5}}}}});
+    EXPECT_THAT(game.Texts(), testing::Contains("1/7"));
+    Later(24);
+    EXPECT_THAT(game.Texts(), testing::Contains("2/7"));
+}
+
 TEST_F(AchievementsTest, OpenAchievementFollowsAnotherDevice) {
     WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices());
     UserData::Get().readerData.paidChoicesCount.Set(12);

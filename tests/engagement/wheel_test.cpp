@@ -1,4 +1,5 @@
 #include "economy/rewards/pack_reward_window.h"
+#include "engagement/offers_window.h"
 #include "engagement/wheel/daily_spin.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "engagement/wheel/spin_rewards_collector.h"
@@ -286,6 +287,16 @@ TEST_F(WheelTest, EndOfTheCountdownDoesNotTakeABonusSpinAway) {
         WindowsManager::CloseAllWindows();
         game.RunFor(0.5);
     }
+}
+
+TEST_F(WheelTest, WheelStaysOpenBelowAnOffer) {
+    Data().watchedAd.Set(true);
+    Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusSeconds(4));
+    Open();
+    game.Tap("moveToDefaultButton");
+    WindowsManager::OpenWindow<OffersWindow>("test");
+    game.RunFor(7);
+    EXPECT_TRUE(IsOpen<DailySpinWheelWindow>());
 }
 
 // The countdown to the next spin ends during the ad for a bonus spin.

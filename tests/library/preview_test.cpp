@@ -52,11 +52,15 @@ TEST_F(PreviewTest, FinishedBookCanBeRestartedOnlyOnce) {
     Start();
     GameBook& book = Book("glass_garden");
     book.CompleteChapter();
+    WindowsManager::GetOpenWindow<BooksMenuWindow>()->SetLastReadBook(&book);
     OpenPreview("glass_garden");
     game.Tap("restart");
     game.RunFor(0.5);
     EXPECT_TRUE(game.Find("play"));
     EXPECT_FALSE(game.Find("startOver")) << "each time would take away a read chapter";
+    game.Press(Key::Escape);
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), Contains("Begin"));
 }
 
 TEST_F(PreviewTest, PageOnTopOfAPreviewCanOpenAnotherPreview) {

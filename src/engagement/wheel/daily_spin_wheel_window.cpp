@@ -215,7 +215,7 @@ void DailySpinWheelWindow::OnCountdownEnd() {
     if (isGolden)
         ShowWheel(false);
     else if (DailySpin::NextSpinKind() == DailySpin::SpinKind::Given || WindowsManager::GetTopWindow() != this)
-        Refresh();  // the window on top may be the ad for a spin
+        Refresh();  // an offer may be on top
     else
         Close();
 }
