@@ -13,7 +13,7 @@ end
 local function price() return Text { "priceLabel", style = "small", weight = 700, w = "fill", text_align = "center" } end
 local function tag() return Column { w = "fill", min_h = 92, px = 12, py = 14, radius = 26, justify = "center", fill = "deep", price() } end
 -- How much more this offer gives, on the corner of its button.
-local function more() return Stack { "more", active = false, abs = true, anchor = "top right", dx = -20, dy = -38, Badge { "moreLabel" } } end
+local function more() return Stack { "more", active = false, abs = true, anchor = "top right", dx = 12, dy = -38, Badge { "moreLabel" } } end
 local function popular(own) return Badge(with({ "popular", active = false, textKey = "TXT_SHOP_POPULAR" }, own)) end
 local function small(name, what, picture)
     return PackCard { name, grow = 1, picture = picture, size = 112, badge = { "more", "moreLabel" },
