@@ -31,7 +31,8 @@ function Stamp(own)
             dx = -34, dy = 34, active = take(own, "is_done", false) },
         Icon(looks({ active = false }, { active = true }, { "incompleteBadge", src = "lock", dark = true, size = 52, abs = true,
             anchor = "top right", dx = -44, dy = 42 })),
-        Row { "hearts", h = 64, px = 14, radius = 18, fill = "lamp", active = take(own, "waits", false),  -- the title is the next goal
+        -- An icon instead of "Claim", because the title below already names the next goal.
+        Row { "hearts", h = 64, px = 14, radius = 18, fill = "lamp", active = take(own, "waits", false),
             abs = true, anchor = "top left", dx = 28, dy = -14, Icon { src = "gift", size = 48 } } }, own)))
 end
 
