@@ -11,7 +11,8 @@ static constexpr std::string_view settingsKey = "RemoteValues";
 
 Task<json::value> RemoteValues::Download() const {
     if (CloudServer* const server = CloudServer::Find()) {
-        const CloudServer::Response response = co_await server->Ask("GET", "/config");
+        constexpr double timeout = 60;  // seconds; values that arrive after the start apply to the next one
+        const CloudServer::Response response = co_await server->Ask("GET", "/config", nullptr, timeout);
         if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
         co_return response.Object("params");
     }

@@ -166,6 +166,21 @@ TEST_F(PlatformTest, LargeRequestsHaveTimeForASlowUpload) {
     EXPECT_NEAR(timeout, 10, 0.1);
 }
 
+TEST_F(PlatformTest, RemoteValuesOfASlowServerApplyAtTheNextStart) {
+    Program program(folder);
+    const CloudServer server("local://players", folder / "session.json");
+    program.http.AddLocalHost("players", [](const HttpRequest& request) -> HttpResponse {
+        constexpr double latency = 12;  // longer than the start waits
+        if (request.timeout < latency) return {.failure = HttpResponse::Failure::Timeout};
+        return {.status = 200, .body = R"({"params": {"EnableChats": "1"}})"};
+    });
+    RemoteValues& values = program.platform.remoteValues;
+    EXPECT_NO_THROW(program.Await(values.Fetch()));
+    EXPECT_EQ(values.GetText("EnableChats"), "");
+    values.Activate();
+    EXPECT_EQ(values.GetText("EnableChats"), "1");
+}
+
 TEST_F(PlatformTest, EarlierPaymentsAreReportedWhenTheStoreIsReadAgain) {
     Program program(folder);
     StoreClient& store = program.platform.store;
