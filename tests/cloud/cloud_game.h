@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "cloud/faulty_connection.h"
 #include "engine/net/http.h"
 #include "engine/text/json.h"
@@ -61,6 +63,11 @@ class CloudTest : public testing::Test {
     T Await(Task<T> task) {
         while (!task.IsDone()) game.RunFor(0.03);
         return task.Take();
+    }
+    // Runs one frame without waiting for responses, unlike `RunFor`.
+    void Step(double seconds = 1.0 / 30) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        game->engine.loop.Step(seconds);
     }
     // The player's object on the server.
     static std::string PlayerPath() { return "/classes/Player/" + CloudAccounts::Get().UserId(); }

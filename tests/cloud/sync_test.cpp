@@ -238,8 +238,9 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
         WriteFromOtherDevice(path + "/ChallengesStartedDate/", ToJson(json::value(begin.ToText())));
         game.Restart();
         game->engine.loop.SetNow(now);
-        game.Start();
-        game.RunFor(1);
+        game->Start();
+        while (!GameCore::Manager().StartupCompleted) Step();
+        for (int frames = 0; frames < 30; ++frames) Step();
         connection.fault = Fault::None;
     };
 
@@ -596,19 +597,15 @@ TEST_F(CloudTest, WipedDeviceHasOneTimeoutForAccountAndData) {
     game->Start();
     const double begin = FrameLoop::Get().RealTime();
     const auto hasPassed = [begin](double seconds) { return FrameLoop::Get().RealTime() - begin > seconds; };
-    const auto step = [this](double seconds = 1.0 / 30) {  // without waiting for responses, unlike `RunFor`
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        game->engine.loop.Step(seconds);
-    };
     const auto isSignedIn = [] { return CloudServer::Get().IsSignedIn(CloudAccounts::Get().UserId()); };
-    while (!hasPassed(8)) step();
+    while (!hasPassed(8)) Step();
     const int asked = connection.requests;
     connection.fault = Fault::None;
     while (connection.requests == asked) std::this_thread::yield();
     connection.fault = Fault::NoResponse;
     // The game's clock stands still while the server responds, which may take long on a busy machine.
-    for (int steps = 0; !isSignedIn() && steps < 10'000; ++steps) step(0);
-    while (!UserData::Find() && !hasPassed(60)) step();
+    for (int steps = 0; !isSignedIn() && steps < 10'000; ++steps) Step(0);
+    while (!UserData::Find() && !hasPassed(60)) Step();
     EXPECT_FALSE(hasPassed(15));
     EXPECT_TRUE(isSignedIn());
     connection.fault = Fault::None;
@@ -775,10 +772,7 @@ TEST_F(CloudTest, SlowRemoteValuesApplyFromTheNextStart) {
         game->Start();
         // The player's data is loaded after the remote values.
         const double maxWait = response != Response::Late ? 5 : isFirstStart ? 15 : 8;
-        while (!UserData::Find() && FrameLoop::Get().RealTime() < maxWait) {  // doesn't wait for responses
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            game->engine.loop.Step(1.0 / 30);
-        }
+        while (!UserData::Find() && FrameLoop::Get().RealTime() < maxWait) Step();
         EXPECT_EQ(UserData::Find() != nullptr, response != Response::Slow) << name;
         if (response != Response::None) connection.fault = Fault::None;
         EXPECT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
