@@ -34,6 +34,11 @@ class StoredTest : public PlayerTest {
     CloudNode place = CloudTree::Get().Root().Child("home");
 };
 
+TEST_F(StoredTest, KeyIsUsedOnlyOnce) {
+    Home home;
+    EXPECT_THROW(Stored<int>(&home, "Rooms"), std::logic_error);
+}
+
 TEST_F(StoredTest, AllFormsAreReadAndOneIsWritten) {
     struct Case {
         const char *key, *stored, *written;
