@@ -10,7 +10,6 @@ local function station(icon, name, own)
             Text { own.note, textKey = own.noteKey, w = "fill", line = 50, color = "text2" } } }
 end
 return Window { Archive { src = "interface/librarian_default", h = 1300, dy = 64 },
-    Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } },
     Sheet { "firstLayout", gap = 26, Text { style = "caps", textKey = "TXT_QUENVEL_CLUB_CAPS", color = "text2" },
         Column { "trialDays", active = false, w = "fill", gap = 30, pb = 12, dy = -24,
             Heading { textKey = "TXT_HOW_FREE_DAYS_WORK" }, Column { w = "fill",
@@ -20,6 +19,10 @@ return Window { Archive { src = "interface/librarian_default", h = 1300, dy = 64
         Column { "benefits", w = "fill", gap = 26, dy = -24, Heading { textKey = "TXT_SEAT_BY_THE_LAMP" }, ClubBenefits {} },
         Button { "buyButton", gap = 0, Text { "buyButtonLabel", style = "label" } }, Terms { price = "" },
         Button { "maybeLaterButton", style = "quiet", textKey = "TXT_MAYBE_LATER" } },
-    Sheet { "secondLayout", active = false, gap = 28, Heading { textKey = "TXT_WELCOME_TO_THE_CLUB" },
-        Text { style = "text", textKey = "TXT_SHALL_WE_REMIND_YOU", w = "fill" },
-        Button { "remindMeButton", icon = "bell", textKey = "TXT_REMIND_ME" } } }
+    -- This card is lower. The librarian is larger here, so that it still covers the edge of her picture.
+    Stack { "secondLayout", active = false, w = "fill", h = "fill",
+        Archive { src = "interface/librarian_default", h = 1500 },
+        Sheet { gap = 28, Heading { textKey = "TXT_WELCOME_TO_THE_CLUB" },
+            Text { style = "text", textKey = "TXT_SHALL_WE_REMIND_YOU", w = "fill" },
+            Button { "remindMeButton", icon = "bell", textKey = "TXT_REMIND_ME" } } },
+    Row { w = "fill", px = 48, pt = 40, justify = "end", Round { "closeButton", icon = "close" } } }

@@ -172,6 +172,19 @@ TEST_F(MembershipOffersTest, PlayerIsRemindedBeforeTheTrialEnds) {
     EXPECT_FALSE(Service().TrialEnd());  // the trial is over
 }
 
+TEST_F(MembershipOffersTest, CardWithTheReminderCoversTheEdgeOfTheLibrarian) {
+    WindowsManager::OpenWindow<ClearPremiumAccessWindow>({.offeringKey = "premium_month_trial"});
+    game.RunFor(moment);
+    TapAndWait("buyButton");
+    for (const Vec size : {Vec{1536, 2048}, Vec{1080, 1920}, Vec{1080, 2400}}) {
+        game->engine.screen.Resize(size);
+        game.RunFor(0.1);
+        const std::vector<Node*> parts = game.Find("secondLayout")->Nodes();
+        const Rect librarian = parts[0]->Nodes().back()->OnStage();
+        EXPECT_GT(librarian.y + librarian.h, parts[1]->OnStage().y) << size.y;
+    }
+}
+
 TEST_F(MembershipOffersTest, NoReminderIsOfferedForATrialOfOneDay) {
     game.Restart();
     for (MembershipPackage& package : Memberships::Get().onSale)
