@@ -70,6 +70,13 @@ void TextField::SetText(std::string_view plain) {
     written = WithoutInvalidBytes(plain);
     Show();
     caret = anchor = Count();
+    isSuggestion = false;
+}
+
+void TextField::Suggest(std::string_view plain) {
+    SetText(plain);
+    SelectAll();
+    isSuggestion = true;
 }
 
 void TextField::SelectAll() {
@@ -137,6 +144,7 @@ void TextField::Replace(int from, int to, std::string_view typed) {
     for (caret = from; caret < Count() && text->ByteOf(caret) < start + accepted.size();) ++caret;
     anchor = caret;
     column.reset();
+    isSuggestion = false;
     if (isWrong) SetWrong(false);
     if (written != before) Changed.Raise(written);
 }
@@ -165,7 +173,10 @@ void TextField::MoveLine(int lines, bool keepsSelection) {
 
 void TextField::OnPress(const Touch& touch) {
     if (Stage* const stage = Stage::Find()) stage->input.SetFocus(this);
-    MoveCaret(LetterAt(touch.at), false);
+    if (std::exchange(isSuggestion, false))
+        SelectAll();
+    else
+        MoveCaret(LetterAt(touch.at), false);
     Node::OnPress(touch);
 }
 

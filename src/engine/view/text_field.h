@@ -14,7 +14,8 @@ class TextField : public Node {
     void SetText(std::string_view plain) override;  // doesn't raise `Changed`
     const std::string& GetText() const { return written; }
     void SetMaxLength(int letters) { maxLength = letters; }
-    void SelectAll();
+    // Sets a text that the player replaces by typing, even after a tap into the field. A second tap places the caret.
+    void Suggest(std::string_view plain);
     void SetWrong(bool isWrong);
     // Returns true for letters that may be entered. If it is empty, all of them may.
     std::function<bool(char32_t)> accepts;
@@ -42,6 +43,7 @@ class TextField : public Node {
     void Replace(int from, int to, std::string_view text);
     void MoveCaret(int letter, bool keepsSelection);
     void MoveLine(int lines, bool keepsSelection);
+    void SelectAll();
     void Show();
     bool Edit(const KeyPress& press);
 
@@ -52,6 +54,7 @@ class TextField : public Node {
     int maxLength = 0;
     bool isFocused = false;
     bool isWrong = false;
+    bool isSuggestion = false;  // the player hasn't edited or tapped the suggested text yet
     bool hasLines = false;
     Paint caretColor{"teal"};
     Paint selectionColor{"teal 0.3"};

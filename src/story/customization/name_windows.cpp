@@ -39,10 +39,9 @@ void NameInputWindowV2::HandleParameters() { hero->ShowHero(*parameters); }
 
 void NameInputWindowV2::OnStarted() {
     ReportShown(suggestedName, source);
-    inputField->SetText(suggestedName);
     confirmButton->SetEnabled(!suggestedName.empty());
     Stage::Get().input.SetFocus(&*inputField);
-    inputField->SelectAll();  // the player can type another name at once
+    inputField->Suggest(suggestedName);
 }
 
 void NameInputWindowV2::Confirm() {

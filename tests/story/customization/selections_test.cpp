@@ -105,8 +105,12 @@ TEST(NewBook, BeginsWithTheChoiceOfLookAndName) {
     game.RunFor(2.2);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
     game.Picture("wardrobe_name");
-    game->engine.stage.input.TypeText("Ann");  // instead of the suggested name
-    game.Press(Key::Escape);                   // takes the focus from the text field
+    game.Tap("inputField");
+    game->engine.stage.input.TypeText("Amn");  // instead of the suggested name
+    game.Tap("inputField");                    // now places the caret behind the last letter
+    for (int i = 0; i < 2; ++i) game.Press(Key::Backspace);
+    game->engine.stage.input.TypeText("nn");
+    game.Press(Key::Escape);  // takes the focus from the text field
     pause("name");
     game.Tap("confirm");
     game.RunFor(4);
