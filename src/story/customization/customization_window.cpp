@@ -183,7 +183,8 @@ void CustomizationWindowV2::OnLookShown(int index) {
 bool CustomizationWindowV2::TryBuy(int index) {
     const LookOffer& offer = step.offers[static_cast<std::size_t>(index)];
     const Payment payment =
-        Buy(*book, {ToPaidChoiceKind(step.kind), index, NameOf(step.kind), offer.name, offer.price}, source);
+        Buy(*book, {ToPaidChoiceKind(step.kind), index, NameOf(step.kind), offer.name, offer.price, offer.description},
+            source);
     if (payment == Payment::Refused) {
         picker->ShowMissingDiamonds();
         return false;

@@ -96,7 +96,7 @@ void ItemSelectionWindowV2::OnItemShown(int index) {
 void ItemSelectionWindowV2::Confirm(int index) {
     const ItemOffer& item = parameters[static_cast<std::size_t>(index)];
     if (item.price <= 0) return Select(index, "free");
-    const Payment payment = Buy(*book, {PaidChoiceKind::Item, index, kind, item.id, item.price}, source);
+    const Payment payment = Buy(*book, {PaidChoiceKind::Item, index, kind, item.id, item.price, item.name}, source);
     if (payment == Payment::Refused) return picker->ShowMissingDiamonds();
     AnalyticsSender::SendEvent(CrystalSpentOnItem(item));
     if (payment == Payment::FreeForMember && GetMemberPrice())  // analytics count it as spending 0 diamonds

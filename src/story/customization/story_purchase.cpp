@@ -1,6 +1,7 @@
 #include "story/customization/story_purchase.h"
 
 #include "core/game_core.h"
+#include "engine/render/text_block.h"
 #include "library/game_book.h"
 #include "userdata/events.h"
 #include "userdata/sections/currency_data.h"
@@ -32,8 +33,10 @@ Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& so
     if (TakeForMember(purchase.item)) {
         FreeChoices::RevealLuxury();
     } else {
-        const SpendingReason reason{
-            .source = source, .itemName = std::string(purchase.kindName), .itemDetail = purchase.item};
+        const SpendingReason reason{.source = source,
+                                    .itemName = std::string(purchase.kindName),
+                                    .itemDetail = purchase.item,
+                                    .wanted = EscapeMarkup(purchase.title)};
         if (!UserData::Get().currencyData.TrySpendDiamonds(purchase.price, reason)) return Payment::Refused;
         payment = Payment::Paid;
     }

@@ -18,6 +18,7 @@ struct StoryPurchase {
     std::string_view kindName;
     std::string item;
     int price = 0;
+    std::string title;  // the name that the player sees
 };
 
 // What a member sees instead of a price. Returns nullopt if the player has to pay with diamonds.

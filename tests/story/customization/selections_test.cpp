@@ -173,6 +173,7 @@ TEST_F(Selections, PaidDressIsChargedOnceAndContinuesThePaidPath) {
     game.Picture("wardrobe_clothes_paid");
     game.Tap("confirmPaid");
     game.RunFor(3);
+    EXPECT_THAT(game.Texts(), testing::Not(testing::Contains("A choice of your own")));
     LeaveShop();
     EXPECT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>()) << "too few diamonds: the window stays open";
     Currency().diamondsAmount.Set(50);
