@@ -30,7 +30,9 @@ void ShopWindowUpsell::HandleParameters() {
 
     const ShopService& shop = GameServices::Get<ShopService>();
     priceText->SetText(shop.GetPriceText(doubledPack.storeId));
-    const std::optional<double> regularPrice = ShopPrices::PriceInSeparatePacks(diamonds, tickets);
+    std::optional<double> regularPrice = ShopPrices::PriceInSeparatePacks(diamonds, tickets);
+    if (regularPrice && !parameters.pack)  // not a one-time offer, so the player could also buy it twice
+        regularPrice = std::min(*regularPrice, 2 * shop.GetPriceValue(doubledPack.storeId));
     oldPriceText->SetActive(regularPrice.has_value());
     if (regularPrice) oldPriceText->SetText(shop.FormatPrice(doubledPack.storeId, *regularPrice));
 

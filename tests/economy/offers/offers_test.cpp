@@ -146,6 +146,12 @@ TEST_F(OffersTest, DoubledPackIsOfferedOnceForEachPack) {
     EXPECT_FALSE(Upsells::TryStart(UpsellPlace::PerUnit, other));
 }
 
+TEST_F(OffersTest, StruckPriceIsNotHigherThanThatOfTheSamePackTwice) {
+    WindowsManager::OpenWindow<ShopWindowUpsell>(*FindShopProduct("quenvel.hearts.6d"));
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), Contains("$11.98")) << "two hot deals; in separate packs, it would be $13.96";
+}
+
 TEST_F(OffersTest, ClosingAnUpsellNeedsConfirmation) {
     WindowsManager::OpenWindow<ShopWindowUpsell>(pack);
     game.RunFor(1);
