@@ -3,4 +3,4 @@ return Window { dim = .4, blur = 9,
         Row { w = "fill", justify = "between", align = "start", Heading { textKey = "TXT_ROW_KEY_FREE", w = 620 }, TimeLeft { "timerText" } },
         Text { style = "text", textKey = "TXT_KEY_FREE_BOOKS_DESCRIPTION", w = "fill" },
         CardBooks {},
-        Button { "closeButton", textKey = "TXT_TO_THE_SHELVES", hotkey = "enter" } } }
+        Button { "closeButton", textKey = "TXT_GOOD", hotkey = "enter" } } }
