@@ -18,7 +18,7 @@ const struct {
     const char* title;
     const char* button;
 } panels[] = {
-    {"TXT_TUTOR_DECIDE", "TXT_I_SEE"}, {"TXT_TUTOR_PAID", "TXT_I_HAVE_NONE"}, {"TXT_TUTOR_PRESENT", "TXT_THANK_YOU"}};
+    {"TXT_TUTOR_DECIDE", "TXT_I_SEE"}, {"TXT_TUTOR_PAID", "TXT_WHERE_FROM"}, {"TXT_TUTOR_PRESENT", "TXT_THANK_YOU"}};
 
 // Whether answers are on the screen. The tutorial also explains the prices of clothes and items, which are elsewhere.
 bool AreAnswersShown() {
