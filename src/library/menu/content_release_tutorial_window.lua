@@ -3,7 +3,7 @@ return Window { blocks = true,
     Box { "sectionOffset", w = "fill", h = 796, anchor = "bottom" },  -- the row stops at its upper edge
     Stack { "canvasGroup", active = false, w = "fill", h = "fill", motion = { kind = "fade", seconds = .5, starts = "shown" },
         Column { safeArea = false, w = "fill", h = "fill", Box { w = "fill", grow = 1, fill = "veil .72" }, Box { "lit", w = "fill" },
-            Box { w = "fill", h = 788, fill = "veil .72" } },
+            Box { safeArea = "bottom", w = "fill", h = 788, fill = "veil .72" } },
         Pic { "hand", src = "ui/hand", abs = true, w = 232, h = 336, fit = "contain", anchor = "bottom left", dx = 456, dy = -624, turn = -9,
             loop = { kind = "rect", from = { 0, 0, 232, 336 }, to = { -30, -55, 232, 336 }, seconds = .65, swing = true } },
         Card { anchor = "bottom", dy = -204,
