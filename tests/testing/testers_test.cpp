@@ -2,6 +2,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/tester_rows.h"
+#include "economy/memberships/premium_for_cheap_users.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "engine/program/engine.h"
 #include "engine/storage/files.h"
@@ -26,6 +27,7 @@
 #include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
@@ -378,6 +380,19 @@ TEST_F(TestersTest, DeletedPlayerLeavesNoData) {
     game.RunFor(0.5);
     game.Restart();
     EXPECT_EQ(CloudTree::Get().Root().Child("users").Child(id).Read().Take(), std::nullopt);
+}
+
+TEST_F(TestersTest, GrantedMembershipCountsAsTried) {
+    AllowCheats();
+    game.SetRemoteValue("EnablePremiumForCheapUsers", "1");
+    game.Restart();
+    Start();
+    ASSERT_TRUE(PremiumSubForCheapUsers::GetDue());
+    RunRow("subscribePremium");
+    game.Restart();  // ends the membership, because the store doesn't know it
+    Start();
+    EXPECT_FALSE(UserData::Get().premiumData.isSubscriber);
+    EXPECT_FALSE(PremiumSubForCheapUsers::GetDue());
 }
 
 TEST_F(TestersTest, PurchaseLinkOpensThePurchaseWindow) {

@@ -149,10 +149,13 @@ void AddDays(TesterRows& rows) {
 void AddMemberships(TesterRows& rows) {
     const auto add = [&rows](const char* group, int order, const char* name, AccessKind kind, bool isOn) {
         rows.Add({group, order, name, [kind, isOn] {
-                      if (kind == AccessKind::VipPass)
+                      PremiumData& premium = UserData::Get().premiumData;
+                      const bool isVip = kind == AccessKind::VipPass;
+                      if (isVip)
                           UserData::Get().readerData.SetPremiumUnlimitedReader(isOn);
                       else
-                          UserData::Get().premiumData.SetIsSubscriber(isOn);
+                          premium.SetIsSubscriber(isOn);
+                      if (isOn) (isVip ? premium.triedVip : premium.triedPremium).Set(true);
                       GameServices::Get<SubscriptionService>().AccessChanged.Raise(kind, isOn);
                   }});
     };
