@@ -215,6 +215,7 @@ void Tour::PrintFigures() const {
 
 // Runs in a process of its own, so that the next start finds only what is on disk, like any second start.
 void PlayFirstRun(const std::filesystem::path& pictures, const GameOptions& options) {
+    std::cout.flush();  // or both processes print what is buffered
     const pid_t process = fork();
     if (process == 0) {
         Tour(pictures, options, 1).Welcome();
