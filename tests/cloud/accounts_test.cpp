@@ -116,8 +116,9 @@ TEST_F(CloudTest, PlayerStartsOverAfterRequestedDeletion) {
     game.RunFor(10);
     const std::string user = CloudAccounts::Get().UserId();
     LocalSettings::deleteAccountRequestSent.Set(true);
-    const std::string command = fmt::format("{}/serve --data '{}' --delete {}", GameProcess::ResourceFolder().string(),
-                                            std::getenv("QUENVEL_CLOUD_DATA"), user);
+    const std::string command =
+        fmt::format("'{}/serve' --data '{}' --delete {}", GameProcess::ResourceFolder().string(),
+                    std::getenv("QUENVEL_CLOUD_DATA"), user);
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_EQ(LogIn(), "");
     game.RunFor(70);
@@ -136,7 +137,7 @@ TEST_F(CloudTest, OtherServicesCanVerifyTokens) {
     game.RunFor(10);
     const auto isGood = [](const std::string& token) {
         const std::string check =
-            fmt::format("node {}/tests/cloud/check_token.mjs {} {} {}", GameProcess::ResourceFolder().string(),
+            fmt::format("node '{}/tests/cloud/check_token.mjs' {} {} {}", GameProcess::ResourceFolder().string(),
                         ServerAddress(), token, CloudAccounts::Get().UserId());
         return std::system(check.c_str()) == 0;
     };

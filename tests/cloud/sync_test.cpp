@@ -724,7 +724,7 @@ TEST_F(CloudTest, AccountNewerThanRestoredBackupIsCreatedAgain) {
 bool SetRemoteValues(const fs::path& folder, const std::string& text) {
     const fs::path file = folder / "it's new.json";
     WriteFile(file, text);
-    return std::system(fmt::format("{}/serve --data '{}' --values \"{}\" 2> /dev/null",
+    return std::system(fmt::format("'{}/serve' --data '{}' --values \"{}\" 2> /dev/null",
                                    GameProcess::ResourceFolder().string(), std::getenv("QUENVEL_CLOUD_DATA"),
                                    file.string())
                            .c_str()) == 0;
