@@ -4,7 +4,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/scene/scene_singleton.h"
+#include "engine/current.h"
 #include "library/menu/category_menu_request.h"
 #include "ui/windows/default_window.h"
 
@@ -15,7 +15,7 @@ enum class MenuTab { None, ForYou, AllBooks, Challenges, Rewards, Profile };
 BOOST_DESCRIBE_ENUM(MenuTab, None, ForYou, AllBooks, Challenges, Rewards, Profile)
 
 // The tab bar at the bottom of the menu. One page is open at a time; when it closes by itself, the library opens.
-class TabBarController : public Panel, public SceneSingleton<TabBarController> {
+class TabBarController : public Panel, public Current<TabBarController> {
   public:
     // Opens a page. `onForYou` is called when the library is shown again, or at once if the menu isn't open. It
     // replaces the callback of an earlier call.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/scene_singleton.h"
+#include "engine/current.h"
 #include "story/buttons/floating_button.h"
 #include "ui/widgets/timer_text.h"
 
@@ -8,8 +8,7 @@ namespace Quenvel {
 
 // Takes new players from a chapter to their challenges. A bookmark at the right edge, which slides out when there is a
 // reward to collect.
-class OnboardingChallengesFloatingButton : public FloatingButton,
-                                           public SceneSingleton<OnboardingChallengesFloatingButton> {
+class OnboardingChallengesFloatingButton : public FloatingButton, public Current<OnboardingChallengesFloatingButton> {
   public:
     void Show() override;
     void Hide() override;

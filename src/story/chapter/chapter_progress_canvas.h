@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/scene_singleton.h"
+#include "engine/current.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
@@ -8,7 +8,7 @@ namespace Quenvel {
 class DefaultWindow;
 
 // The progress in the chapter, as a line at the top of the screen. It stays in front of the hero's phone.
-class ChapterProgressCanvas : public Panel, public SceneSingleton<ChapterProgressCanvas> {
+class ChapterProgressCanvas : public Panel, public Current<ChapterProgressCanvas> {
   public:
     void SetProgress(float share);
 

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "books/records/asset_files.h"
+#include "engine/current.h"
 #include "engine/scene/scene.h"
-#include "engine/scene/scene_singleton.h"
 #include "story/chapter/in_book_pop_up_controller.h"
 #include "story/chapter/one_time_changes.h"
 #include "story/customization/customization_windows_opener.h"
@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(EndContentType, None, Image, Video)
 // Plays one chapter of the selected book, from the first screen to the window at its end. It exists only in the reading
 // scene:
 //     if (auto* const controller = GameController::Find()) controller->RunClosure(answer.nextBlock);
-class GameController : public Component, public SceneSingleton<GameController> {
+class GameController : public Component, public Current<GameController> {
   public:
     GameController();  // requires a selected book with an open chapter
     ~GameController() override;

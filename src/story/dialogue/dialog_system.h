@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/scene_singleton.h"
+#include "engine/current.h"
 #include "engine/view/panel.h"
 #include "story/buttons/story_scene_input_controller.h"
 #include "story/dialogue/custom_menu_dialog.h"
@@ -12,7 +12,7 @@ namespace Quenvel {
 // The entry point for the dialogue of the reading scene. It shows one line at a time: on the stage, by the narrator or
 // on the phone. A task ends when the player has read its line. If the line is a choice, the chosen answer continues the
 // story instead of the task.
-class DialogSystem : public Panel, public SceneSingleton<DialogSystem> {
+class DialogSystem : public Panel, public Current<DialogSystem> {
   public:
     Task<> ShowLine(DialogLine line);
     Task<> ShowMiddleLine(std::string text);

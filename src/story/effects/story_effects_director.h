@@ -5,15 +5,15 @@
 #include <string>
 #include <string_view>
 
+#include "engine/current.h"
 #include "engine/motion/motion.h"
-#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
 
 // Plays the effects of the reading scene by the names that scripts use. Effects are defined in the layouts: playing one
 // starts the motions of all nodes with its name. A new effect also needs its name in story_effects_director.cpp.
-class StoryEffectsDirector : public Panel, public SceneSingleton<StoryEffectsDirector> {
+class StoryEffectsDirector : public Panel, public Current<StoryEffectsDirector> {
   public:
     // `Play` is for short effects, which end by themselves, the other two are for lasting ones. They return false if
     // there is no such effect.

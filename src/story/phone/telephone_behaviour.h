@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/current.h"
 #include "engine/scene/scene.h"
-#include "engine/scene/scene_singleton.h"
 #include "story/dialogue/dialog_line.h"
 
 namespace Quenvel {
@@ -9,7 +9,7 @@ namespace Quenvel {
 class SmartphoneWindow;
 
 // Shows phone lines on the hero's phone. The phone opens with the first line and stays open until the story leaves it.
-class TelephoneBehaviour : public Component, public SceneSingleton<TelephoneBehaviour> {
+class TelephoneBehaviour : public Component, public Current<TelephoneBehaviour> {
   public:
     Task<> ShowPhoneLine(DialogLine line);  // ends when the player has read the line
     void ClosePhone();

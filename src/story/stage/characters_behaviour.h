@@ -2,14 +2,14 @@
 
 #include <vector>
 
+#include "engine/current.h"
 #include "engine/scene/scene.h"
-#include "engine/scene/scene_singleton.h"
 #include "story/stage/custom_character.h"
 
 namespace Quenvel {
 
 // The characters on the stage. They are created from the book's heroes when they first speak.
-class CharactersBehaviour : public Component, public SceneSingleton<CharactersBehaviour> {
+class CharactersBehaviour : public Component, public Current<CharactersBehaviour> {
   public:
     // Ends when the character has appeared. Returns false if the book has no such hero, which is also reported.
     Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);

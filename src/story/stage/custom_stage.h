@@ -1,9 +1,9 @@
 #pragma once
 
 #include "books/chapters/chapter_backgrounds.h"
+#include "engine/current.h"
 #include "engine/motion/tween.h"
 #include "engine/render/picture.h"
-#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 #include "story/dialogue/dialog_line.h"
 #include "story/stage/custom_character.h"
@@ -11,7 +11,7 @@
 namespace Quenvel {
 
 // The stage of the reading scene: the background and the characters in front of it.
-class CustomStage : public Panel, public SceneSingleton<CustomStage> {
+class CustomStage : public Panel, public Current<CustomStage> {
   public:
     // Changes the background and its lighting. If `animate` is true, the view then pans across the background, and the
     // task ends after that.

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/current.h"
 #include "engine/motion/tween.h"
-#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
 
 // The emotions that some answers show, with IDs from 1: naughty, hot, romantic, wealthy. The player collects points for
 // each.
-class InGameEmotions : public Panel, public SceneSingleton<InGameEmotions> {
+class InGameEmotions : public Panel, public Current<InGameEmotions> {
   public:
     void Show(int motivationId);  // does nothing for 0 or an unknown ID
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/current.h"
 #include "engine/motion/tween.h"
-#include "engine/scene/scene_singleton.h"
 #include "engine/view/panel.h"
 
 namespace Quenvel {
@@ -9,7 +9,7 @@ namespace Quenvel {
 // The pause button at the top of the reading scene. It opens a panel with the sound settings and the way to the
 // library, which closes when the story continues. The button fades while the player reads, until a tap brings it back;
 // the remote configuration can hide it completely.
-class TopPanelDialog : public Panel, public SceneSingleton<TopPanelDialog> {
+class TopPanelDialog : public Panel, public Current<TopPanelDialog> {
   public:
     void TogglePanel(const Node& button);  // the panel opens below this button, because the hero's phone has its own
     bool IsOpen() const { return isOpen; }
