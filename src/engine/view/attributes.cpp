@@ -229,9 +229,9 @@ std::string Text(const Value& table, std::string_view key, std::string fallback)
     return member ? Text(*member) : fallback;
 }
 
-bool Flag(const Value& table, std::string_view key, bool fallback) {
+bool Flag(const Value& table, std::string_view key) {
     const Value* const member = Member(table, key);
-    return member ? member->as_bool() : fallback;
+    return member && member->as_bool();
 }
 
 }  // namespace Attribute

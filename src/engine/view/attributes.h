@@ -55,7 +55,7 @@ std::vector<float> Numbers(const boost::json::value& value, std::size_t atLeast)
 // Return a member of a table, or the fallback.
 float Number(const boost::json::value& table, std::string_view key, float fallback);
 std::string Text(const boost::json::value& table, std::string_view key, std::string fallback = {});
-bool Flag(const boost::json::value& table, std::string_view key, bool fallback = false);
+bool Flag(const boost::json::value& table, std::string_view key);  // false if it is missing
 
 template <class T>
 T OneOf(const boost::json::value& value, std::initializer_list<std::pair<std::string_view, T>> names) {

@@ -1,7 +1,5 @@
 #include "engine/view/stage.h"
 
-#include "engine/view/text.h"
-
 namespace Quenvel {
 
 namespace {
@@ -11,11 +9,6 @@ Node* NewRoot() {
     Scene::Get().SetRoot(std::move(root));
     return node;
 }
-
-void LayOutTextsAgain(Node& node) {
-    if (Text* const text = dynamic_cast<Text*>(&node)) text->ChangeStyle();
-    for (Node* const inner : node.Nodes()) LayOutTextsAgain(*inner);
-}
 }  // namespace
 
 Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
@@ -24,13 +17,10 @@ Stage::Stage(Screen& shownOn) : root(NewRoot()), input(*root), screen(shownOn) {
         LayOut();
     });
     FrameLoop::Get().During(Phase::Draw).Connect(this, &Stage::Draw);
-    if (Theme* const theme = Theme::Find()) theme->Changed.Connect(this, &Stage::Refresh);
     FrameLoop::Get().FocusChanged.Connect(this, [this](bool hasFocus) {
         if (!hasFocus) input.PointerCancel();
     });
 }
-
-void Stage::Refresh() { LayOutTextsAgain(*root); }
 
 void Stage::PostponeDrawing() {
     constexpr double maxWait = 0.2;  // seconds; new windows ignore taps for longer than that

@@ -21,8 +21,6 @@ class Stage : public Current<Stage>, public Owner {
     Motions motions;
     Input input;
 
-    // Lays out all texts again, because the theme or the window has changed.
-    void Refresh();
     // Postpones drawing to the next frame, because this one had to create many nodes. Never skips two frames in a row,
     // except for a moment while the pictures of the new nodes are loading, so that they don't appear one by one.
     void PostponeDrawing();

@@ -62,10 +62,8 @@ const TextBlock& Text::LaidOut(float width) {
     else
         width = std::clamp(width, 1.f, 4000.f);
     if (!block || width > blockWidth || width < std::min(block->Size().x, blockWidth)) {
-        TextStyle shown = style;
-        if (const Theme* const theme = Theme::Find()) shown.font = theme->FontFor(style.font);
         const auto* const separator = Part() ? Part()->attributes.if_contains("list") : nullptr;
-        block = LayOutText(separator ? FittingEntries(text, Attribute::Text(*separator), shown, width) : text, shown,
+        block = LayOutText(separator ? FittingEntries(text, Attribute::Text(*separator), style, width) : text, style,
                            width);
         blockWidth = width;
     }

@@ -13,7 +13,6 @@ class TextField : public Node {
 
     void SetText(std::string_view plain) override;  // doesn't raise `Changed`
     const std::string& GetText() const { return written; }
-    void SetMaxLength(int letters) { maxLength = letters; }
     // Sets a text that the player replaces by typing, even after a tap into the field. A second tap places the caret.
     void Suggest(std::string_view plain);
     void SetWrong(bool isWrong);

@@ -38,12 +38,7 @@ Color Paint::Get() const {
 void Theme::SetColor(const std::string& role, Color inLight, Color inDark) {
     const std::size_t number = static_cast<std::size_t>(RoleNumber(role));
     if (number >= colors.size()) colors.resize(number + 1, {{255, 0, 255, 255}, {255, 0, 255, 255}});
-    colors[number] = {inLight, inDark, true};
-}
-
-bool Theme::HasColor(std::string_view role) const {
-    const std::size_t number = static_cast<std::size_t>(RoleNumber(role));
-    return number < colors.size() && colors[number].known;
+    colors[number] = {inLight, inDark};
 }
 
 void Theme::SetDark(bool isDark, float seconds) {
@@ -63,17 +58,6 @@ Task<> Theme::Fade(float seconds) {
         darkness = from + (to - from) * part;
     }
     darkness = to;
-}
-
-void Theme::ReplaceFont(const std::string& font, const std::string& other) {
-    if (FontFor(font) == (other.empty() ? font : other)) return;
-    fonts[font] = other.empty() ? font : other;
-    Changed.Raise();
-}
-
-const std::string& Theme::FontFor(const std::string& font) const {
-    const auto found = fonts.find(font);
-    return found == fonts.end() ? font : found->second;
 }
 
 }  // namespace Quenvel

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/current.h"
@@ -35,14 +34,10 @@ class Paint {
 class Theme : public Current<Theme> {
   public:
     void SetColor(const std::string& role, Color inLight, Color inDark);
-    bool HasColor(std::string_view role) const;
 
     // Colors fade for this many seconds; icons change immediately.
     void SetDark(bool isDark, float seconds = 0);
     bool IsDark() const { return dark; }
-    // Replaces a font that lacks the letters of a language. If `other` is empty, the font is no longer replaced.
-    void ReplaceFont(const std::string& font, const std::string& other);
-    const std::string& FontFor(const std::string& font) const;
     Signal<> Changed;
 
   private:
@@ -50,10 +45,8 @@ class Theme : public Current<Theme> {
     struct Pair {
         Color light;
         Color dark;
-        bool known = false;
     };
     std::vector<Pair> colors;
-    std::unordered_map<std::string, std::string> fonts;
     Task<> Fade(float seconds);
 
     bool dark = false;

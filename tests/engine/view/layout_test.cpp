@@ -83,20 +83,14 @@ INSTANTIATE_TEST_SUITE_P(
 class LayoutTest : public ViewTest {};
 
 TEST_F(LayoutTest, ChangedNodesMoveTheOthers) {
-    Show(
-        R"(return Window { Column { w = 500, Text { "text", w = "fill", text = "short" }, Box { "below", w = 10, h = 10 },
-        Text { "free", text = "As wide as its font" } } })");
+    Show(R"(return Window { Column { w = 500,
+        Text { "text", w = "fill", text = "short" }, Box { "below", w = 10, h = 10 } } })");
     const float before = Find("below").OnStage().y;
     Text& text = Find<Text>("text");
     text.SetText("A text that is so long that it needs more than the one line that it had before");
     EXPECT_GT(text.NaturalSize(500).y, before);  // known before anything is laid out or drawn
     loop.Step(0);
     EXPECT_EQ(Find("below").OnStage().y, text.Place().h);
-    const float width = Find("free").Place().w;
-    layouts.theme.ReplaceFont("Cabin", "Lato");
-    loop.Step(0);
-    EXPECT_NE(Find("free").Place().w, width);
-    layouts.theme.ReplaceFont("Cabin", "");
     text.SetActive(false);
     loop.Step(0);
     EXPECT_EQ(Find("below").OnStage().y, 0);
