@@ -67,8 +67,7 @@ void Merge(Account& account, Account other, DateTime now) {
             return one.package.product == contract.package.product && std::min(one.paidUntil, contract.paidUntil) > now;
         };
         if (const auto same = std::ranges::find_if(account.contracts, isSame); same != account.contracts.end()) {
-            const DateTime::Ticks left = same->paidUntil.SinceYearOne() - now.SinceYearOne();
-            contract.paidUntil = DateTime(contract.paidUntil.SinceYearOne() + left);
+            contract.paidUntil = DateTime(contract.paidUntil.SinceYearOne() + (same->paidUntil - now));
             account.contracts.erase(same);
         }
         account.contracts.push_back(std::move(contract));

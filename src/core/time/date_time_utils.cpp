@@ -8,9 +8,7 @@ DateTime DateTimeUtils::TruncateToSeconds(DateTime time) {
     return DateTime(std::chrono::floor<std::chrono::seconds>(time.SinceYearOne()));
 }
 
-DateTime DateTimeUtils::NextMidnight() {
-    return DateTime(GameTimeService::Now().Midnight().SinceYearOne() + std::chrono::days(1));
-}
+DateTime DateTimeUtils::NextMidnight() { return GameTimeService::Now().Midnight().PlusDays(1); }
 
 double DateTimeUtils::SecondsBetween(DateTime earlier, DateTime later) {
     return std::max(0.0, later.SecondsSince(earlier));

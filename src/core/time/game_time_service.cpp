@@ -8,8 +8,6 @@ DateTime GameTimeService::Now() {
     return service ? DateTime(device.SinceYearOne() + service->offset) : device;
 }
 
-void GameTimeService::SetTesterTime(DateTime now) {
-    offset = now.SinceYearOne() - FrameLoop::Get().Now().SinceYearOne();
-}
+void GameTimeService::SetTesterTime(DateTime now) { offset = now - FrameLoop::Get().Now(); }
 
 }  // namespace Quenvel

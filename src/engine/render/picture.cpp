@@ -4,7 +4,6 @@
 
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <iterator>
 #include <sstream>
 #include <unordered_map>
@@ -13,6 +12,7 @@
 #include "engine/render/pixel_cache.h"
 #include "engine/render/screen.h"
 #include "engine/render/untrusted_pictures.h"
+#include "engine/storage/files.h"
 
 namespace Quenvel {
 
@@ -21,12 +21,6 @@ namespace {
 std::vector<std::string>& Folders() {
     static std::vector<std::string> folders;
     return folders;
-}
-
-std::string ReadWhole(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("it can't be opened");
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 // Returns an empty string if there is no such file.
@@ -60,7 +54,7 @@ PicturePtr LoadPicture(const std::string& names) {
         std::error_code error;
         const auto time = std::filesystem::last_write_time(path, error).time_since_epoch().count();
         const auto size = std::filesystem::file_size(path, error);
-        layers.push_back({fmt::format("{}|{}|{}", path, time, size), [path] { return ReadWhole(path); }});
+        layers.push_back({fmt::format("{}|{}|{}", path, time, size), [path] { return ReadFile(path).value_or(""); }});
     }
     return LoadPicture(std::move(layers));
 }

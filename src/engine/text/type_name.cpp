@@ -2,9 +2,10 @@
 
 #include <cxxabi.h>
 
-#include <boost/algorithm/string/replace.hpp>
 #include <cstdlib>
 #include <memory>
+
+#include "engine/text/strings.h"
 
 namespace Quenvel {
 
@@ -12,9 +13,7 @@ std::string TypeName(const std::type_info& type) {
     int status = 0;
     const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
                                                           std::free);
-    std::string name = readable ? readable.get() : type.name();
-    boost::replace_all(name, "::", ".");
-    return name;
+    return ReplaceAll(readable ? readable.get() : type.name(), "::", ".");
 }
 
 std::string ShortTypeName(const std::type_info& type) {

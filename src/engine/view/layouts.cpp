@@ -1,8 +1,8 @@
 #include "engine/view/layouts.h"
 
-#include <fstream>
 #include <lua5.4/lua.hpp>
 
+#include "engine/storage/files.h"
 #include "engine/view/attributes.h"
 #include "engine/view/node_kinds.h"
 
@@ -207,9 +207,7 @@ std::vector<std::filesystem::path> LuaFiles(const std::filesystem::path& folder)
 
 // Runs the file with the table on top of the stack as its globals. Throws on errors.
 void RunFile(lua_State* lua, const std::filesystem::path& file, const char* mark) {
-    std::ifstream in(file, std::ios::binary);
-    const std::string code((std::istreambuf_iterator<char>(in)), {});
-    if (!in) throw std::runtime_error(file.string() + ": can't be read");
+    const std::string code = ReadFile(file).value_or("");
     const std::string chunk = mark + file.filename().string();
     bool failed = luaL_loadbufferx(lua, code.data(), code.size(), chunk.c_str(), "t") != LUA_OK;
     if (!failed) {
