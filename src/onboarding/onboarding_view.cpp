@@ -124,8 +124,7 @@ Task<> OnboardingView::Greet() {
 
     GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
     human->SetPose(true);
-    const TweenHandle entrance = human->MoveIn();
-    co_await entrance;
+    co_await human->MoveIn();
     co_await Say(0);
     Data().currentOnboardingStep.Set(1);
     co_await Say(1);

@@ -33,9 +33,7 @@ Task<> AdsClient::Play(std::string unit, AdType type, Showing showing) {
     if (!showing.appeared.Get()) co_return;
     RevenuePaid.Raise(unit, revenue);
     bool isWatched = forced != Forced::LeftEarly;
-    if (!forced && play) {
-        isWatched = co_await play(type);
-    }
+    if (!forced && play) isWatched = co_await play(type);
     showing.watched.Set(isWatched);
 }
 

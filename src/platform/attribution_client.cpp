@@ -33,8 +33,7 @@ void AttributionClient::LogEvent(std::string_view name, const json::object& para
 }
 
 Task<json::object> AttributionClient::GetConversionData() {
-    HttpRequest request{.url = address};
-    const HttpResponse response = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send({.url = address});
     constexpr int unknown = 404;
     if (response.status == unknown) co_return json::object();
     if (!response.IsSuccess()) throw std::runtime_error(response.error);

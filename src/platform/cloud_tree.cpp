@@ -182,8 +182,7 @@ Task<> CloudTree::Save() {
 }
 
 Task<> CloudTree::Saved() {
-    const std::function<bool()> areSaved = [this, upTo = writes] { return savedWrites >= upTo; };
-    co_await Until(areSaved);
+    co_await Until([this, upTo = writes] { return savedWrites >= upTo; });
 }
 
 Task<bool> CloudTree::TrySave() {

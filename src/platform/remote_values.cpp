@@ -16,8 +16,7 @@ Task<json::value> RemoteValues::Download() const {
         if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
         co_return response.Object("params");
     }
-    HttpRequest request{.url = address};
-    const HttpResponse response = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send({.url = address});
     constexpr int nothingSet = 404;
     if (!response.IsSuccess() && response.status != nothingSet) throw std::runtime_error(response.error);
     co_return response.IsSuccess() ? ParseJson(response.body) : json::object();

@@ -36,10 +36,7 @@ void SurveyWall::Show() {
 Task<> SurveyWall::Ask() {
     constexpr int reward = 10;  // diamonds
     Opened.Raise();
-    bool isAnswered = true;
-    if (ask) {
-        isAnswered = co_await ask();
-    }
+    const bool isAnswered = !ask || co_await ask();
     if (isAnswered && CanShow()) {
         SaveAnswerDay();
         RewardsReceived.Raise({reward});

@@ -61,7 +61,7 @@ void UpdateUsedChats(const std::vector<ChatData>& characters) {
 Task<> ChatsContentLoader::LoadAsync() {
     constexpr double startDelay = 20;
     co_await Seconds(startDelay);
-    if (const bool isLoaded = co_await LoadCharacters(); !isLoaded) co_return;
+    if (!co_await LoadCharacters()) co_return;
     const std::vector<ChatData> all = characters;
     for (const ChatData& character : all) {
         co_await FetchPictures(character);

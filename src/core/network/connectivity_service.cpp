@@ -20,8 +20,7 @@ constexpr double subscriptionTimeout = 150;
 Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
     if (url.empty() || !Http::Find()) co_return std::nullopt;
     LoadTimingTracker::StartTimerForPlace(step);
-    HttpRequest request{.url = std::move(url), .timeout = lookUpTimeout};
-    const HttpResponse response = co_await Http::Get().Send(std::move(request));
+    const HttpResponse response = co_await Http::Get().Send({.url = std::move(url), .timeout = lookUpTimeout});
     LoadTimingTracker::StopTimerForPlace(step, "");
     if (!response.IsSuccess()) co_return std::nullopt;
     co_return response.body;

@@ -20,15 +20,10 @@ struct Downloads {
 const FileCache& Files() { return Game::The<Downloads>().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
-    HttpRequest request{.url = url};
-    HttpResponse response = co_await Http::Get().Send(std::move(request));
+    HttpResponse response = co_await Http::Get().Send({.url = url});
     if (response.IsSuccess()) co_return std::move(response.body);
     spdlog::error("Downloading {} failed: {}", url, response.error);
     co_return std::nullopt;
-}
-
-FileCache::Download DownloadOf(std::string url) {
-    return [url = std::move(url)] { return Download(url); };
 }
 
 Task<std::optional<std::string>> DownloadPicture(std::string url) {
@@ -49,16 +44,13 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
 }  // namespace
 
 Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, std::string name) {
-    auto fetch =
-        Game::The<Downloads>().files.Fetch(root + "/" + name, [url = std::move(url)] { return DownloadPicture(url); });
-    const std::optional<std::filesystem::path> file = co_await fetch;
-    co_return file.has_value();
+    const auto download = [url = std::move(url)] { return DownloadPicture(url); };
+    co_return (co_await Game::The<Downloads>().files.Fetch(root + "/" + name, download)).has_value();
 }
 
 Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string root, std::string name) {
-    auto refresh = Game::The<Downloads>().files.Refresh(root + "/" + name, DownloadOf(std::move(url)));
-    const std::optional<std::filesystem::path> file = co_await refresh;
-    co_return file.has_value();
+    const auto download = [url = std::move(url)] { return Download(url); };
+    co_return (co_await Game::The<Downloads>().files.Refresh(root + "/" + name, download)).has_value();
 }
 
 Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std::string name) {

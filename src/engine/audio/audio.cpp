@@ -40,8 +40,7 @@ Audio::~Audio() {
 // Opens the sound device, and opens another one when it is unplugged.
 Task<> Audio::KeepSpeakerOpen() {
     for (;;) {
-        std::function<std::shared_ptr<Speaker>()> open = &Speaker::Open;
-        speaker = co_await RunJob<std::shared_ptr<Speaker>>(std::move(open));
+        speaker = co_await RunJob<std::shared_ptr<Speaker>>(&Speaker::Open);
         if (!speaker) {
             spdlog::info("There is no sound device: the game is silent");
             co_return;

@@ -98,12 +98,10 @@ Task<> Voice::Feed() {
     for (;;) {
         co_await Until([this] { return TakeFreeBuffer(); });
         Samples samples;
-        if (reader->IsFast()) {
+        if (reader->IsFast())
             samples = reader->Read(secondsInBuffer);
-        } else {
-            std::function<Samples()> read = [held = reader] { return held->Read(secondsInBuffer); };
-            samples = co_await RunJob<Samples>(std::move(read));
-        }
+        else
+            samples = co_await RunJob<Samples>([held = reader] { return held->Read(secondsInBuffer); });
         if (samples.empty()) co_return;
         Queue(samples);
     }

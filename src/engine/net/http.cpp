@@ -137,8 +137,7 @@ Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void
     transfers->Start(transfer);
     double shown = 0;
     while (!transfer->over) {
-        const std::function<bool()> hasNews = [&] { return transfer->over || (progress && transfer->share > shown); };
-        co_await Until(hasNews);
+        co_await Until([&] { return transfer->over || (progress && transfer->share > shown); });
         if (progress && transfer->share > shown) progress(shown = transfer->share);
     }
     co_return std::move(transfer->response);

@@ -43,8 +43,7 @@ struct HttpResponse {
 
 // Sends requests to servers, folders and handlers in this program. Destroying the task cancels the request. A request
 // never throws: the response contains the error.
-//     HttpRequest request{.url = address};
-//     const HttpResponse response = co_await Http::Get().Send(std::move(request));
+//     const HttpResponse response = co_await Http::Get().Send({.url = address});
 // Uses the frame loop and the jobs, so it must be destroyed before them.
 class Http : public Current<Http> {
   public:

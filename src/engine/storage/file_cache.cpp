@@ -21,10 +21,7 @@ Task<std::optional<std::string>> FileCache::Read(std::string name) const {
     const std::optional<fs::path> file = Find(name);
     if (!file) co_return std::nullopt;
     try {
-        Task<std::optional<std::string>> reading =
-            RunJob<std::optional<std::string>>([path = *file] { return ReadFile(path); });
-        std::optional<std::string> content = co_await reading;
-        co_return content;
+        co_return co_await RunJob<std::optional<std::string>>([path = *file] { return ReadFile(path); });
     } catch (const std::exception& error) {
         spdlog::error("Cannot read from the cache: {}", error.what());
     }
@@ -52,10 +49,8 @@ void FileCache::Remove(std::string_view name) try {
 }
 
 Task<std::optional<fs::path>> FileCache::Fetch(std::string name, Download download) {
-    std::optional<fs::path> present = Find(name);
-    if (present) co_return present;
-    OptionalPath path = co_await Refresh(std::move(name), std::move(download));
-    co_return path;
+    if (OptionalPath present = Find(name)) co_return present;
+    co_return co_await Refresh(std::move(name), std::move(download));
 }
 
 Task<std::optional<fs::path>> FileCache::Refresh(std::string name, Download download) {

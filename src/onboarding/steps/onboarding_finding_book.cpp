@@ -10,16 +10,14 @@ namespace Quenvel {
 Task<> OnboardingFindingPoint::Search() {
     constexpr float turn = 0.75f;
     const Tween turning{Property::Turn, 0, 360, turn, Ease::Linear};
-    const TweenHandle searching = Sequence(this).Append(*spinner, turning).Append(*spinner, turning).Play();
-    co_await searching;
+    co_await Sequence(this).Append(*spinner, turning).Append(*spinner, turning).Play();
     text->SetOpacity(1);
     spinner->SetActive(false);
     iconFinal->SetActive(true);
     Sequence growing(this);
     for (const auto& [node, size] : {std::pair{&*iconFinal, 1.1f}, {&*text, 1.05f}})
         growing.Append(*node, {Property::Scale, 1, size, 0.2f}).Append(*node, {Property::Scale, size, 1, 0.1f});
-    const TweenHandle found = growing.Play();
-    co_await found;
+    co_await growing.Play();
 }
 
 Task<> OnboardingFindingBook::Search() {

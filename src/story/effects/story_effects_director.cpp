@@ -108,12 +108,11 @@ Task<> StoryEffectsDirector::PlayShowCharacter(std::string heroId, std::string e
     const CustomCharacter* const shown = CharactersBehaviour::Get().CurrentCharacter();
     if (!shown) co_return;  // there is no such hero, or the story has already hidden them
     Node& character = shown->Root();
-    const TweenHandle stepForward = Sequence(this)
-                                        .Append(character, {Property::Scale, {}, 1.1f, 0.6f, Ease::InOut})
-                                        .Wait(0.5f)
-                                        .Append(character, {Property::Scale, {}, 1, 0.5f, Ease::InOut})
-                                        .Play();
-    co_await stepForward;
+    co_await Sequence(this)
+        .Append(character, {Property::Scale, {}, 1.1f, 0.6f, Ease::InOut})
+        .Wait(0.5f)
+        .Append(character, {Property::Scale, {}, 1, 0.5f, Ease::InOut})
+        .Play();
 }
 
 }  // namespace Quenvel

@@ -64,10 +64,11 @@ Task<> CustomStage::ChangeBackground(PicturePtr next, AmbianceColorKey key, bool
         // When a scene opens, its first background is already visible and doesn't fade in again. Once a character has
         // appeared, the same picture stands for another place.
         const bool isThere = picture->Shown() == next && characters.Count() == 0;
-        const TweenHandle leaving =
-            isThere ? Animate(*place, {Property::OffsetX, {}, SideOverflow(), fadeSeconds, Ease::Linear})
-                    : Animate(*picture, {Property::Opacity, {}, 0, fadeSeconds, Ease::Linear});
-        co_await leaving;
+        if (isThere) {
+            co_await Animate(*place, {Property::OffsetX, {}, SideOverflow(), fadeSeconds, Ease::Linear});
+        } else {
+            co_await Animate(*picture, {Property::Opacity, {}, 0, fadeSeconds, Ease::Linear});
+        }
         co_await ready;
     }
     picture->SetPicture(next);
@@ -102,8 +103,7 @@ Task<> CustomStage::Pan(std::vector<float> stops) {
     Sequence sequence(this);
     sequence.Wait(restSeconds);
     for (const float stop : stops) sequence.Append(*place, {Property::OffsetX, {}, stop, panSeconds, Ease::Linear});
-    const TweenHandle panning = sequence.Wait(restSeconds).Play();
-    co_await panning;
+    co_await sequence.Wait(restSeconds).Play();
 }
 
 // --- The characters --------------------------------------------------------------------------------------------------

@@ -36,10 +36,9 @@ void SoundPlayer::StartLoading(const std::string& name, AudioChannel channel, So
 }
 
 Task<> SoundPlayer::LoadAndPlay(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params) {
-    Task<std::shared_ptr<const AudioClip>> loading = clips->Load(name);
     std::shared_ptr<const AudioClip> clip;
     try {
-        clip = co_await loading;
+        clip = co_await clips->Load(name);
     } catch (const std::exception& error) {
         spdlog::error("The sound \"{}\" could not be loaded: {}", name, error.what());
     }

@@ -98,8 +98,7 @@ Task<Outcome> ReturnToAccount(double until) {
     CloudAccounts& accounts = CloudAccounts::Get();
     const std::string former = accounts.UserId();
     Task<Outcome> signingIn = accounts.SignIn(accounts.DeviceCredential());
-    const std::function<bool()> isOver = [&] { return signingIn.IsDone() || FrameLoop::Get().RealTime() >= until; };
-    co_await Until(isOver);
+    co_await Until([&] { return signingIn.IsDone() || FrameLoop::Get().RealTime() >= until; });
     const Outcome outcome = signingIn.IsDone() ? signingIn.Take() : Outcome::Unavailable;
     signingIn.Cancel();
     if (outcome != Outcome::Done) co_return outcome;
@@ -183,16 +182,12 @@ Task<bool> CloudPlatformService::Start() {
         FillLeaderboard();
         FollowPoints(this);
     }
-    if (CloudSync* const sync = CloudSync::Find()) {
-        co_await sync->Start(until);
-    }
+    if (CloudSync* const sync = CloudSync::Find()) co_await sync->Start(until);
     constexpr double maxValuesWait = 1;  // values that arrive later apply at the next start
     double end = FrameLoop::Get().RealTime() + maxValuesWait;
     if (!RemoteValues::Get().HaveBeenFetched()) end = std::max(end, until);  // the device has none to start with
-    const std::function<bool()> isOver = [this, end] {
-        return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end);
-    };
-    co_await Until(isOver);
+    co_await Until(
+        [this, end] { return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end); });
     Game::The<RemoteConfigProvider>().Activate();
     co_return true;
 }

@@ -129,14 +129,13 @@ Task<> Starter::WaitForNetwork() {
 
 Task<> Starter::CompleteStage(Task<bool> (ServicesInitializer::*stage)()) {
     for (;;) {
-        Task<> window;
-        if (ConnectivityService::HasInternet()) {
-            if (co_await (initializer.*stage)()) co_return;
-            window = Show(Game::The<StartupHooks>().showFailure);
+        if (!ConnectivityService::HasInternet()) {
+            co_await ShowNetworkError();
+        } else if (co_await (initializer.*stage)()) {
+            co_return;
         } else {
-            window = ShowNetworkError();
+            co_await Show(Game::The<StartupHooks>().showFailure);
         }
-        co_await window;
     }
 }
 
