@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(Account, (), (userId, secretHash))
 CloudNode Accounts() { return CloudTree::Get().Root().Child("accounts"); }
 
 std::optional<Account> FindAccount(const std::string& name) {
-    const std::optional<json::value> found = Accounts().Child(name).Read().Take();
+    const std::optional<json::value> found = Accounts().Child(name).Read();
     return found ? std::optional(FromJson<Account>(*found)) : std::nullopt;
 }
 
@@ -169,7 +169,7 @@ Task<CloudAccounts::Outcome> CloudAccounts::DeleteAccount() {
     if (IsWithServer()) return DeleteAtServer(UserId());
     return Change(forced, [this, userId = UserId()] {
         if (userId.empty()) return Outcome::Refused;
-        const json::value accounts = Accounts().Read().Take().value_or(json::object());
+        const json::value accounts = Accounts().Read().value_or(json::object());
         for (const auto& [name, account] : accounts.as_object())
             if (FromJson<Account>(account).userId == userId) Accounts().Child(name).Remove();
         SignOut();

@@ -43,7 +43,7 @@ CloudSync::CloudSync(CloudServer* cloudServer) : server(cloudServer), player{Clo
 
 bool CloudSync::WasInUse() {
     try {
-        return CloudTree::Get().Root().Child("server").Read().Take().has_value();
+        return CloudTree::Get().Root().Child("server").Read().has_value();
     } catch (const std::exception&) {  // the tree can't be read now, so nothing is written to it either
         return false;
     }
@@ -63,7 +63,7 @@ Task<> CloudSync::Start(double until) {
         Save(state);
     }
 
-    const bool hasData = player.Data().Read().Take().has_value();
+    const bool hasData = player.Data().Read().has_value();
     if (!hasData && server->IsSignedIn(player.id)) {
         Task<bool> fetching = Fetch();
         co_await Until([&] { return fetching.IsDone() || Now() >= until; });
@@ -155,7 +155,7 @@ void CloudSync::Merge(const Response& response, State& state) {
         .remote = FromServer(response.Object("data")), .hasSynced = state.revision >= 0, .bases = state.sums};
     copies.revoked = grants.Revoke(copies.remote, FromServer(response.Object("payments")), copies.hasSynced);
     if (!copies.hasSynced) unsent.Confirm(unsent.LastNumber());
-    const json::value before = player.Data().Read().Take().value_or(nullptr);
+    const json::value before = player.Data().Read().value_or(nullptr);
     copies.local = player.Values();
     for (const UnsentChanges::Change& change : unsent.All()) copies.unsent[change.path] = change.isNew;
 
@@ -174,8 +174,7 @@ void CloudSync::Merge(const Response& response, State& state) {
     unsent.WithoutTracking([&] {
         for (const auto& [position, change] : changes) player.At(change.first).Write(change.second);
     });
-    if (const json::value now = player.Data().Read().Take().value_or(nullptr); now != before)
-        DataMerged.Raise(before, now);
+    if (const json::value now = player.Data().Read().value_or(nullptr); now != before) DataMerged.Raise(before, now);
 }
 
 // --- Sending ---------------------------------------------------------------------------------------------------------
@@ -286,12 +285,12 @@ void CloudSync::DeleteLocalData() {
 void CloudSync::MoveTo(const std::string& userId) {
     if (userId == player.id) return;
     if (player.id.empty()) return void(player.id = userId);
-    std::optional<json::value> data = player.Data().Read().Take();
-    const json::value payments = player.Local("deliveries").Read().Take().value_or(nullptr);
+    std::optional<json::value> data = player.Data().Read();
+    const json::value payments = player.Local("deliveries").Read().value_or(nullptr);
     unsent.ContinueAfter(Load().upTo);  // so that the payments are sent with the data
     DeleteLocalData();
     player.id = userId;
-    if (!data || player.Data().Read().Take()) return;
+    if (!data || player.Data().Read()) return;
     player.Data().Write(std::move(*data));
     player.Local("deliveries").Write(payments);
     CloudTree::Get().SaveNow();  // before the settings name the new player

@@ -260,11 +260,11 @@ void CloudNode::Write(Json content) const {
     if (tree) tree->Write(path, std::move(content));
 }
 
-Task<std::optional<CloudNode::Json>> CloudNode::Read() const {
-    if (!tree) co_return std::nullopt;
+std::optional<CloudNode::Json> CloudNode::Read() const {
+    if (!tree) return std::nullopt;
     tree->Open();
     const Json* const found = JsonTree::Find(tree->root, path);
-    co_return found ? std::optional(*found) : std::nullopt;
+    return found ? std::optional(*found) : std::nullopt;
 }
 
 Connection CloudNode::OnValue(Owner* owner, ValueHandler handler) const {

@@ -36,7 +36,7 @@ class CloudNode {
     void Write(Json value) const;
     void Remove() const { Write(nullptr); }
     // Returns nullopt if there is no such node. Throws if the tree can't be read now; a retry may succeed.
-    Task<std::optional<Json>> Read() const;
+    std::optional<Json> Read() const;
 
     // Calls `handler` once after it was connected and then after every change, including changes by the handler's
     // owner. The call always comes in a later frame phase, with the value as it is then. Ends with `owner`.

@@ -15,7 +15,7 @@ CloudNode OutsideProperties() { return CloudTree::Get().Root().Child("productAna
 
 boost::json::object Read(const CloudNode& node) {
     try {
-        const std::optional<boost::json::value> known = node.Read().Take();
+        const std::optional<boost::json::value> known = node.Read();
         if (known && known->is_object()) return known->get_object();
     } catch (const std::exception& error) {
         spdlog::warn("The user's properties cannot be read: {}", error.what());

@@ -14,7 +14,7 @@ json::value ListToObject(const json::value& list) {
 }
 
 bool HasEntryNodes(const CloudNode& map) {
-    const std::optional<json::value> stored = map.Read().Take();
+    const std::optional<json::value> stored = map.Read();
     return !stored || stored->is_object();
 }
 

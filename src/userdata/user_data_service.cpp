@@ -19,7 +19,7 @@ Task<bool> UserDataService::Start() {
     const CloudNode player = CloudPlatformService::Player();
     std::optional<json::value> stored;
     try {
-        stored = co_await player.Read();
+        stored = player.Read();
     } catch (const std::exception& error) {
         LoadTimingTracker::StopTimerForPlace(request, error.what());
         throw;

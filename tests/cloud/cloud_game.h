@@ -96,7 +96,7 @@ class CloudTest : public testing::Test {
         } while (lastStatus != 200);
     }
     static std::string Stored(const char* section) {
-        const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read().Take();
+        const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read();
         return found ? ToJson(*found) : "none";
     }
 

@@ -670,7 +670,7 @@ TEST_F(CloudTest, BothDevicesEndUpWithTheSameData) {
     const std::string start = CloudTree::Encode({"users", CloudAccounts::Get().UserId()});
     json::object here;
     for (const auto& [path, text] :
-         CloudTree::ValuesIn(*CloudPlatformService::Player().Read().Take(), {"users", CloudAccounts::Get().UserId()}))
+         CloudTree::ValuesIn(*CloudPlatformService::Player().Read(), {"users", CloudAccounts::Get().UserId()}))
         here[ReplaceAll(path.substr(start.size()), ".", "%2E")] = text;
     EXPECT_EQ(json::value(here), player.at("data"));
 }
@@ -806,8 +806,8 @@ TEST_F(CloudTest, RefusedValuesStayOnTheDeviceAndBlockNoOthers) {
     WriteFromOtherDevice(diamonds, "7");
     game.RunFor(70);
     EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, 7);
-    EXPECT_TRUE(data.Child("long").Read().Take());
-    EXPECT_TRUE(data.Child("noise24").Read().Take());
+    EXPECT_TRUE(data.Child("long").Read());
+    EXPECT_TRUE(data.Child("noise24").Read());
     const std::string token = LogIn();
     Ask("PUT", PlayerPath(), {{"order", {{"__op", "Delete"}}}}, token);  // a missing column must not disable the limit
     Ask("PUT", PlayerPath(), {{"data.x/", json::string(1'000'000, 'x')}}, token);

@@ -25,9 +25,9 @@ class EngagementAcrossDevicesTest : public EngagementTest {
     // Simulates a change from the server: first the value is stored, then the signal is raised.
     void ReceiveChange(const CloudNode& value, boost::json::value now) {
         const CloudNode player = CloudPlatformService::Player();
-        const boost::json::value before = *player.Read().Take();
+        const boost::json::value before = *player.Read();
         value.Write(std::move(now));
-        sync.DataMerged.Raise(before, *player.Read().Take());
+        sync.DataMerged.Raise(before, *player.Read());
         game.RunFor(1);
     }
     static CloudNode Data(const char* section) {

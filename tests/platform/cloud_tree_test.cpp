@@ -30,7 +30,7 @@ struct Program {
     CloudTree tree;
 
     std::string Stored(const CloudNode& node) {
-        const std::optional<value> found = node.Read().Take();
+        const std::optional<value> found = node.Read();
         return found ? serialize(*found) : "none";
     }
     void Save() {
@@ -144,7 +144,7 @@ TEST_F(CloudTreeTest, KeysCanContainAnyCharacters) {
         node.Child("").Child("a").Write("lost");
     }
     Program program(file);
-    const value names = *program.tree.Root().Child("names").Read().Take();
+    const value names = *program.tree.Root().Child("names").Read();
     std::vector<std::string> found;
     for (const auto& [key, name] : names.as_object()) {
         EXPECT_EQ(name.as_string(), key);
@@ -179,7 +179,7 @@ TEST_F(CloudTreeTest, TreeIsTheSameAfterRestart) {
     for (int start = 0; start < 30; ++start) {
         Program program(file);
         const CloudNode top = program.tree.Root().Child("top");
-        EXPECT_EQ(top.Read().Take().value_or(nullptr), before == "none" ? value() : parse(before));
+        EXPECT_EQ(top.Read().value_or(nullptr), before == "none" ? value() : parse(before));
         for (int change = 0; change < 40; ++change) {
             CloudNode node = top;
             for (unsigned depth = random() % 4; depth > 0; --depth)
@@ -217,7 +217,7 @@ TEST_F(CloudTreeTest, SavedWritesSurviveKilledProcess) {
         close(savedSteps[0]);
 
         Program program(file);
-        const value player = *program.tree.Root().Child("player").Read().Take();
+        const value player = *program.tree.Root().Child("player").Read();
         const std::int64_t spent = 1'000'000 - player.at("diamonds").as_int64();
         EXPECT_GE(spent, step);
         EXPECT_EQ(player.at("choices").as_object().size(), static_cast<std::size_t>(spent))
@@ -268,7 +268,7 @@ TEST_F(CloudTreeTest, UnreadableFileIsAnErrorAndNotAnEmptyTree) {
     node.Write(2);
     program.loop.Step(0.1);
     EXPECT_THAT(listener.received, ElementsAre());
-    EXPECT_THROW(node.Read().Take(), std::exception);
+    EXPECT_THROW(node.Read(), std::exception);
 
     fs::remove(file);
     fs::rename(folder / "intact", file);
@@ -293,7 +293,7 @@ class DamagedTreeTest : public CloudTreeTest {
         stream << bytes;
     }
     std::size_t CountEntries(Program& program) {
-        const std::optional<value> player = program.tree.Root().Child("users").Child("ann").Read().Take();
+        const std::optional<value> player = program.tree.Root().Child("users").Child("ann").Read();
         return player ? player->as_object().size() : 0;
     }
 };

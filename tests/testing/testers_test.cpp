@@ -316,7 +316,7 @@ TEST_F(TestersTest, WipeResetsOnlyThisPlayer) {
     Start();
     EXPECT_EQ(UserData::Get().currencyData.diamondsAmount, 30);
     EXPECT_EQ(UserData::Get().booksSaves.SaveOf("rainy_street").CurrentProgress(), "start");
-    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child("somebody").Read().Take(), "else");
+    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child("somebody").Read(), "else");
     EXPECT_EQ(ReadFile(game.folder / "config/device.json"), identity);
 }
 
@@ -379,7 +379,7 @@ TEST_F(TestersTest, DeletedPlayerLeavesNoData) {
     RunRow("deleteUser");
     game.RunFor(0.5);
     game.Restart();
-    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child(id).Read().Take(), std::nullopt);
+    EXPECT_EQ(CloudTree::Get().Root().Child("users").Child(id).Read(), std::nullopt);
 }
 
 TEST_F(TestersTest, GrantedMembershipCountsAsTried) {

@@ -76,7 +76,7 @@ class PlayerTest : public testing::Test {
     }
 
     static UserData& Data() { return UserData::Get(); }
-    static json::value Read(const CloudNode& node) { return node.Read().Take().value_or(nullptr); }
+    static json::value Read(const CloudNode& node) { return node.Read().value_or(nullptr); }
     static CloudNode Node(std::string_view section) {
         return CloudPlatformService::Player().Child("userdata").Child(section);
     }

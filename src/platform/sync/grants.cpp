@@ -23,7 +23,7 @@ using GrantsByName = std::map<std::string, Grant>;
 std::map<std::string, double> ReadSums(const Grants& grants) {
     std::map<std::string, double> sums;
     for (const auto& [path, sum] : grants.rules.sums)
-        sums[path] = NumberIn(grants.player.At(path).Read().Take().value_or(nullptr));
+        sums[path] = NumberIn(grants.player.At(path).Read().value_or(nullptr));
     return sums;
 }
 
@@ -50,12 +50,12 @@ void Grants::GrantOnce(const std::string& name, const std::function<void()>& giv
     constexpr int maxOfflineTime = 14;  // days; then the name is removed
     const int today = FrameLoop::Get().Now().DaysSince(DateTime());
     const CloudNode rewards = player.Data().Child("gifts");
-    const auto known = TryFromJson<std::map<std::string, int>>(rewards.Read().Take().value_or(nullptr), "gifts");
+    const auto known = TryFromJson<std::map<std::string, int>>(rewards.Read().value_or(nullptr), "gifts");
     for (const auto& [old, day] : known.value_or(std::map<std::string, int>()))
         if (std::abs(day - today) > maxOfflineTime) rewards.Child(old).Remove();
     // Earned again, by reading a chapter again. The server may still have a name that was removed here.
     const CloudNode unsent = player.Local("unsent").Child(CloudTree::Encode({"gifts", name}));
-    if (rewards.Child(name).Read().Take() || unsent.Read().Take()) return give();
+    if (rewards.Child(name).Read() || unsent.Read()) return give();
     GiveAndRecord(*this, player.Local("gifts").Child(name), {}, [&] {
         rewards.Child(name).Write(today);  // first, so that it is sent no later than the reward itself
         give();
@@ -70,7 +70,7 @@ std::vector<std::string> Grants::PaymentsUpTo(std::int64_t change) const {
 }
 
 bool Grants::IsDelivered(const std::string& payment) const {
-    return !IsConfirmed(payment) || player.Local("payments").Child(CloudTree::Encode({payment})).Read().Take();
+    return !IsConfirmed(payment) || player.Local("payments").Child(CloudTree::Encode({payment})).Read();
 }
 
 void Grants::Confirm(std::int64_t upTo) const {

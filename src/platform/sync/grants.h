@@ -24,9 +24,7 @@ struct Grants {
 
     std::vector<std::string> PaymentsUpTo(std::int64_t change) const;
     void Confirm(std::int64_t upTo) const;  // the server has all changes up to this number
-    bool IsConfirmed(const std::string& payment) const {
-        return !player.Local("deliveries").Child(payment).Read().Take();
-    }
+    bool IsConfirmed(const std::string& payment) const { return !player.Local("deliveries").Child(payment).Read(); }
     // Whether this device has delivered the payment, or knows from the server that it was delivered.
     bool IsDelivered(const std::string& payment) const;
 

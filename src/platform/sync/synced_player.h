@@ -24,13 +24,13 @@ struct SyncedPlayer {
             values.emplace_hint(values.end(), path.substr(start), std::move(text));
         return values;
     }
-    CloudTree::Values Values() const { return ValuesIn(Data().Read().Take().value_or(nullptr), {"users", id}); }
+    CloudTree::Values Values() const { return ValuesIn(Data().Read().value_or(nullptr), {"users", id}); }
 
     // The sync state of this device, which isn't sent: "state", "unsent", "deliveries", "gifts", "payments".
     CloudNode Local(const char* name) const { return CloudTree::Get().Root().Child("server").Child(id).Child(name); }
     template <class T>
     T ReadLocal(const char* name) const {
-        return TryFromJson<T>(Local(name).Read().Take().value_or(nullptr), name).value_or(T());
+        return TryFromJson<T>(Local(name).Read().value_or(nullptr), name).value_or(T());
     }
 };
 

@@ -38,7 +38,7 @@ std::vector<UnsentChanges::Change> UnsentChanges::All() const {
 void UnsentChanges::Add(std::string_view path, bool isNew) {
     constexpr double gatherTime = 3;  // seconds
     const CloudNode stored = player.Local("unsent").Child(path);
-    const std::optional<json::value> old = stored.Read().Take();
+    const std::optional<json::value> old = stored.Read();
     const bool wasNew = old && TryFromJson<std::int64_t>(*old, "an unsent change").value_or(0) < 0;
     ++lastNumber;
     stored.Write(isNew || wasNew ? -lastNumber : lastNumber);

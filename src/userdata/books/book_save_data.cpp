@@ -84,7 +84,7 @@ const std::string& BookSaveData::CurrentProgress() const {
 }
 
 std::string BookSaveData::PositionInDatabase() const {
-    const std::optional<json::value> position = node.Child("CurrentProgress").Read().Take();
+    const std::optional<json::value> position = node.Child("CurrentProgress").Read();
     return position && position->is_string() ? std::string(position->get_string()) : "";
 }
 

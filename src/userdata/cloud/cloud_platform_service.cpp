@@ -31,7 +31,7 @@ namespace {
 
 // Without a server, the leaderboard is filled with sample players.
 void FillLeaderboard() {
-    if (CloudPlatformService::Leaderboard().Read().Take()) return;
+    if (CloudPlatformService::Leaderboard().Read()) return;
     const json::value others = ParseJson(ReadFile(Game::Content() / "config/leaderboard.json").value_or(""));
     if (!others.is_object()) return;
     CloudPlatformService::Leaderboard().Write(others.at("players"));
@@ -52,16 +52,16 @@ void FollowPoints(Owner* owner) {
 // former one.
 void SetPurchasesAside(const std::string& userId) {
     const CloudNode player = PlayerNode(userId);
-    if (!player.Read().Take()) return;
+    if (!player.Read()) return;
     const CloudNode purchases = player.Child("userdata").Child("purchasingData"), orders = purchases.Child("Orders");
-    const json::value all = orders.Read().Take().value_or(nullptr);
+    const json::value all = orders.Read().value_or(nullptr);
     if (all.is_object())
         for (const auto& [product, text] : all.get_object())
             if (const std::optional<Order> order = TryFromJson<Order>(text, "an order");
                 order && !order->delivered && !order->number.empty())
                 orders.Child(order->number).Write(text);
     const CloudNode customer = player.Child("sub_id");
-    const json::value known = customer.Read().Take().value_or(nullptr);
+    const json::value known = customer.Read().value_or(nullptr);
     purchases.Child("FormerCustomers").Child(known.is_string() ? std::string(known.get_string()) : userId).Write(true);
     customer.Remove();
 }
@@ -81,7 +81,7 @@ bool HasSession() { return CloudServer::Find() && CloudServer::Get().IsSignedIn(
 // Either on this device, or on the server, where the device has a session.
 bool HasPlayerData() {
     if (CloudAccounts::Get().UserId().empty()) return false;
-    return HasSession() || CloudPlatformService::Player().Read().Take();
+    return HasSession() || CloudPlatformService::Player().Read();
 }
 
 // True if the player requested the deletion and the server has ended the session since.
@@ -215,7 +215,7 @@ Task<bool> CloudPlatformService::SignIn(double until) {
 
 void CloudPlatformService::KeepAccount() {
     // Data without a GUID was written by a game that was still running when the account was deleted.
-    const bool hasGuid = Player().Child("userGuid").Read().Take().has_value();
+    const bool hasGuid = Player().Child("userGuid").Read().has_value();
     const bool isLinked = LocalSettings::linkedUser.Get() && hasGuid && !CloudTree::Get().WasDamaged();
     const bool needsLink = !CloudServer::Find() && !isLinked;  // with a server, `CloudSync` links the account
     if (needsLink || !CloudAccounts::Get().HasDeviceCredential()) Run(LinkDeviceCredential());

@@ -22,9 +22,9 @@ class ReadingOnTwoDevicesTest : public StoryTest {
     // Merges changes that the player has made in this book on another device.
     void Merge(const std::function<void(const CloudNode& book)>& change) {
         const CloudNode player = CloudPlatformService::Player();
-        const boost::json::value before = *player.Read().Take();
+        const boost::json::value before = *player.Read();
         change(player.Child("userdata").Child("booksSaves").Child("saves").Child("rainy_street"));
-        sync.DataMerged.Raise(before, *player.Read().Take());
+        sync.DataMerged.Raise(before, *player.Read());
     }
 };
 
