@@ -223,7 +223,7 @@ json::object CloudSync::BuildRequest(const std::vector<UnsentChanges::Change>& b
         if (isRemoved || isNew) body["order." + ToServer(path)] = isRemoved ? deletion : json::value(++position);
         if (const auto publicNumber = publicNumbers.find(path); publicNumber != publicNumbers.end())
             body[publicNumber->second] = isRemoved ? deletion : json::value(std::atoll(value->second.c_str()));
-        if (!isRemoved && rules.NeedsBase(path)) sending.sums[path] = ReadText(value->second);
+        if (!isRemoved && rules.NeedsBase(path)) sending.sums[path] = ParseOrNull(value->second);
     }
     for (const std::string& payment : grants.PaymentsUpTo(state.upTo))
         body["payments." + PaymentName(payment)] = InstallationId();

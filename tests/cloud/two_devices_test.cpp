@@ -138,8 +138,8 @@ void PlayerWithTwoDevices::CheckMerge(const json::value& before, const json::val
              {"/PaidChoiseData2/", "/PaidChoiseDatas/", "/LastPaidChapterIndex/", "CollectedMilestones/"}) {
             if (!path.ends_with(kept)) continue;
             const auto merged = values.find(path);
-            const json::value value = merged == values.end() ? nullptr : ReadText(merged->second);
-            if (Unite(ReadText(text), value) != value)
+            const json::value value = merged == values.end() ? nullptr : ParseOrNull(merged->second);
+            if (Unite(ParseOrNull(text), value) != value)
                 Fail(fmt::format("{} was {}, now {}", path, text, ToJson(value)));
         }
 }

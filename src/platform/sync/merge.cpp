@@ -13,8 +13,8 @@ const std::string& TextOf(const CloudTree::Values& copy, const std::string& path
 
 // Returns the number in a value, which may also be stored as text.
 double ProgressIn(const std::string& text) {
-    const json::value value = ReadText(text);
-    return NumberIn(value.is_string() ? ReadText(value.get_string()) : value);
+    const json::value value = ParseOrNull(text);
+    return NumberIn(value.is_string() ? ParseOrNull(value.get_string()) : value);
 }
 
 // Sends either all values of a unit or none of them.
@@ -40,7 +40,7 @@ void ChooseUnits(const MergeRules::Units& units, PlayerCopies& copies) {
             progressHere.push_back(ProgressIn(TextOf(copies.local, path)));
             progressThere.push_back(ProgressIn(remote));
             const json::value* const base = copies.bases.if_contains(path);
-            hasProgressThere |= base && *base != ReadText(remote);
+            hasProgressThere |= base && *base != ParseOrNull(remote);
         }
         if (changedHere.empty() || (changedThere.empty() && !hasProgressThere)) continue;
         if (progressHere >= progressThere)
@@ -87,7 +87,7 @@ void AddMissingGroups(PlayerCopies& copies, LocalChanges& changes) {
         if (groups.contains(GroupOf(path))) continue;
         copies.unsent[path] = true;
         if (const auto revoked = copies.revoked.find(path); revoked != copies.revoked.end())
-            changes.emplace_back(path, ToNumber(std::max(NumberIn(ReadText(text)) - revoked->second, 0.)));
+            changes.emplace_back(path, ToNumber(std::max(NumberIn(ParseOrNull(text)) - revoked->second, 0.)));
     }
 }
 
@@ -117,7 +117,7 @@ void KeepOther(const MergeRules& rules, PlayerCopies& copies, LocalChanges& chan
     const std::string map = path.substr(0, path.rfind('/', path.size() - 2) + 1);
     const auto rule = rules.keepBoth.find(map);
     if (rule == rules.keepBoth.end()) return;
-    const std::string key = rule->second(ReadText(TextOf(copies.local, path)), remote);
+    const std::string key = rule->second(ParseOrNull(TextOf(copies.local, path)), remote);
     const std::string other = map + CloudTree::Encode({key});
     if (key.empty() || copies.local.contains(other) || copies.remote.contains(other)) return;
     changes.emplace_back(other, remote);
@@ -146,7 +146,7 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
         const std::string& local = TextOf(copies.local, path);
         const bool needsBase = rules.NeedsBase(path);
         if (local == text && !needsBase) continue;
-        const json::value remote = ReadText(text);
+        const json::value remote = ParseOrNull(text);
         if (remote.is_null()) {
             spdlog::error("A value from the server isn't valid JSON and is ignored");
             continue;
@@ -155,7 +155,7 @@ LocalChanges MergeCopies(const MergeRules& rules, PlayerCopies& copies) {
             changes.emplace_back(path, remote);
         } else {
             KeepOther(rules, copies, changes, path, remote);
-            if (!local.empty()) changes.emplace_back(path, MergeValue(rules, copies, path, ReadText(local), remote));
+            if (!local.empty()) changes.emplace_back(path, MergeValue(rules, copies, path, ParseOrNull(local), remote));
         }
         if (needsBase) copies.bases[path] = remote;
     }

@@ -8,7 +8,7 @@ namespace Quenvel {
 
 namespace json = boost::json;
 
-json::value ReadText(std::string_view text) {
+json::value ParseOrNull(std::string_view text) {
     json::error_code error;
     json::value content = json::parse(text, error);
     return error ? json::value() : content;
@@ -89,7 +89,7 @@ bool MergeInto(const json::value& base, json::value& local, const json::value& r
 }
 
 json::value JsonInside(const json::value& text) {
-    return text.is_string() ? ReadText(text.get_string()) : json::value();
+    return text.is_string() ? ParseOrNull(text.get_string()) : json::value();
 }
 
 }  // namespace

@@ -7,9 +7,9 @@
 
 namespace Quenvel {
 
-boost::json::value ReadText(std::string_view text);  // null if it isn't valid JSON
-double NumberIn(const boost::json::value& value);    // 0 if it isn't a number
-boost::json::value ToNumber(double number);          // an integer if it is whole
+boost::json::value ParseOrNull(std::string_view text);  // null if it isn't valid JSON
+double NumberIn(const boost::json::value& value);       // 0 if it isn't a number
+boost::json::value ToNumber(double number);             // an integer if it is whole
 
 // Merges two copies of a number by adding up what either has added to `base`, their last common value. In records and
 // lists of them, this applies to the members named in `counted`. Booleans keep the change of either copy, and all other
