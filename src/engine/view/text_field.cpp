@@ -13,11 +13,6 @@ namespace Quenvel {
 
 namespace {
 
-std::string& OwnClipboard() {
-    static std::string text;
-    return text;
-}
-
 // Returns the next text field that the player can use in the same window. After the last one comes the first.
 TextField& NextField(TextField& from, bool isBackwards) {
     Node* window = &from;
@@ -48,19 +43,6 @@ void MoveFocusTo(TextField& field) {
 }
 
 }  // namespace
-
-void CopyToClipboard(const std::string& text) {
-    OwnClipboard() = text;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
-}
-
-std::string ClipboardText() {
-    if (!SDL_WasInit(SDL_INIT_VIDEO) || !SDL_HasClipboardText()) return OwnClipboard();
-    char* const taken = SDL_GetClipboardText();
-    std::string text = taken ? taken : "";
-    SDL_free(taken);
-    return text;
-}
 
 TextField::~TextField() {
     if (isFocused) ShowKeyboard(false);

@@ -1,7 +1,6 @@
 #include "ui/widgets/widget_attributes.h"
 
 #include "core/utils/useful_coroutines.h"
-#include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "engine/view/attributes.h"
 #include "engine/view/clipboard.h"
@@ -32,25 +31,9 @@ Node* FindNearest(Node& node, std::string_view name) {
     return nullptr;
 }
 
-// --- Buttons ---------------------------------------------------------------------------------------------------------
-
-ShowHideButton::ShowHideButton(const boost::json::value& settings)
-    : moved(Attribute::Text(settings, "moves")),
-      distance(Attribute::Number(settings, "distance", 0)),
-      seconds(Attribute::Number(settings, "seconds", 0.2f)) {}
-
-void ShowHideButton::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &ShowHideButton::OnButtonClick); }
-
-void ShowHideButton::OnButtonClick() {
-    isShown = !isShown;
-    Node& button = static_cast<Node&>(Object());
-    Animate(button, {Property::Turn, {}, isShown ? 180.f : 0.f, seconds});
-    if (Node* const panel = moved.empty() ? nullptr : FindNearest(button, moved))
-        Animate(*panel, {Property::OffsetY, {}, isShown ? distance : 0.f, seconds});
-    StateChanged.Raise(isShown);
-}
-
 namespace {
+
+// --- Buttons ---------------------------------------------------------------------------------------------------------
 
 void CopyOnTap(Node& button, const boost::json::value& element) {
     const std::string notice = Attribute::Text(button.Part()->attributes, "notice");
