@@ -7,7 +7,7 @@
 #include "support/bug_report.h"
 #include "support/contact_form.h"
 #include "ui/localization/text_localize_component.h"
-#include "ui/windows/foremost_window.h"
+#include "ui/windows/default_window.h"
 
 namespace Quenvel {
 

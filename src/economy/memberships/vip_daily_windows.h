@@ -4,7 +4,6 @@
 #include "engine/loop/task.h"
 #include "ui/popups/pop_up_queue.h"
 #include "ui/windows/default_window.h"
-#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 

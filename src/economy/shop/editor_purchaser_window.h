@@ -5,7 +5,6 @@
 #include "engine/view/toggle.h"
 #include "platform/local_platform.h"
 #include "ui/windows/default_window.h"
-#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 

@@ -8,12 +8,20 @@
 
 namespace Quenvel {
 
+class DefaultWindow;
+
 // Additional base classes that change how `WindowsManager` treats a window.
 
 // The window below stays visible.
 class IOverlayWindow {};
 // Stays open when the scene changes.
 class IPersistentWindow {};
+// Stays in front of windows opened later.
+class IForemostWindow {
+  public:
+    virtual ~IForemostWindow() = default;
+    virtual bool StaysInFrontOf(DefaultWindow&) const { return true; }
+};
 // Stands in for something outside the game, such as the store's dialog. Paths in analytics don't contain it.
 class IOutsideWindow {};
 // Is cached instead of destroyed when it closes, and reused the next time it opens.

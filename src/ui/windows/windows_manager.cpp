@@ -9,7 +9,6 @@
 #include "core/logging/logger.h"
 #include "core/utils/useful_coroutines.h"
 #include "engine/view/stage.h"
-#include "ui/windows/foremost_window.h"
 
 namespace Quenvel {
 

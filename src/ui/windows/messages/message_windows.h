@@ -4,7 +4,6 @@
 
 #include "ui/localization/text_localize_component.h"
 #include "ui/windows/default_window.h"
-#include "ui/windows/foremost_window.h"
 
 // Windows that show a message or ask a single question.
 namespace Quenvel {
