@@ -78,22 +78,23 @@ class CloudTest : public testing::Test {
         return found ? std::string(found->as_string()) : "none";
     }
     void WriteFromOtherDevice(const std::string& value, const std::string& text) {
-        const std::string token = LogIn();
-        const json::value seen = Ask("GET", PlayerPath(), nullptr, token).at("revision");
-        const json::value increment{{"__op", "Increment"}, {"amount", 1}};
-        Ask("PUT", PlayerPath(), {{"data." + value, text}, {"revision", increment}, {"seen", seen}}, token);
-        EXPECT_EQ(lastStatus, 200);
+        ChangeFromOtherDevice(value, [&text](const json::object&) { return text; });
     }
     void AddFromOtherDevice(const std::string& value, int amount) {
+        ChangeFromOtherDevice(value, [&value, amount](const json::object& player) {
+            return std::to_string(std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount);
+        });
+    }
+    void ChangeFromOtherDevice(const std::string& value,
+                               const std::function<std::string(const json::object&)>& change) {
         const std::string token = LogIn();
-        do {  // retries if the game has written in between
+        do {
             const json::object player = Ask("GET", PlayerPath(), nullptr, token);
-            const int sum = std::atoi(FromJson<std::string>(player.at("data").at(value)).c_str()) + amount;
             const json::value increment{{"__op", "Increment"}, {"amount", 1}};
             Ask("PUT", PlayerPath(),
-                {{"data." + value, std::to_string(sum)}, {"revision", increment}, {"seen", player.at("revision")}},
-                token);
-        } while (lastStatus != 200);
+                {{"data." + value, change(player)}, {"revision", increment}, {"seen", player.at("revision")}}, token);
+        } while (lastStatus == 500);  // the game has written in between
+        EXPECT_EQ(lastStatus, 200);
     }
     static std::string Stored(const char* section) {
         const auto found = CloudPlatformService::Player().Child("userdata").Child(section).Read();
