@@ -17,8 +17,6 @@ class DeepLinks : public Owner {
     DeepLinks();
 
     void Add(const std::string& link);
-    const std::vector<std::string>& Received() const { return links; }
-
     void Report() const;  // reports links of testers and enables the tester mode
     void Apply();         // sets the first window or book, and offers purchases
 

@@ -57,6 +57,17 @@ BookSetupData Read(const Parameters& parameters) {
             .secondhero_cloths = item("love_interest_cloths")};
 }
 
+// Returns an error message, or an empty text if no field is missing.
+std::string FindMissingField(const BookSetupData& data) {
+    for (const auto& [name, value] : {std::pair{"book_name", &data.book_name},
+                                      {"mainhero_name", &data.mainhero_name},
+                                      {"mainhero_body", &data.mainhero_body},
+                                      {"mainhero_hair", &data.mainhero_hair},
+                                      {"secondhero_body", &data.secondhero_body}})
+        if (value->empty()) return fmt::format("{} is null or empty", name);
+    return "";
+}
+
 ChapterHeroSavedData LookOf(const std::string& id, const std::string& body, const std::string& hair,
                             const std::string& clothes) {
     return {.ID = id,
@@ -87,16 +98,6 @@ void WriteSave(const BookSetupData& data, const GameBook& book) {
 }
 
 }  // namespace
-
-std::string FindMissingField(const BookSetupData& data) {
-    for (const auto& [name, value] : {std::pair{"book_name", &data.book_name},
-                                      {"mainhero_name", &data.mainhero_name},
-                                      {"mainhero_body", &data.mainhero_body},
-                                      {"mainhero_hair", &data.mainhero_hair},
-                                      {"secondhero_body", &data.secondhero_body}})
-        if (value->empty()) return fmt::format("{} is null or empty", name);
-    return "";
-}
 
 void WebIntegration::Import(const Parameters& parameters) {
     const auto source = parameters.find("utm_source");

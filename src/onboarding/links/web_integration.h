@@ -30,9 +30,6 @@ class WebIntegration : public Owner {
     bool isImported = false;
 };
 
-// Returns an error message, or an empty text if no field is missing.
-std::string FindMissingField(const BookSetupData& data);
-
 class WebIntegrationInfoWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string> {
   public:
     void HandleParameters() override;  // the parameter is the book's ID

@@ -40,8 +40,6 @@ class OfferPicker : public Panel {
     void Show(std::vector<PickedOffer> newOffers);  // starts with the first one
     Signal<int> Shown;                              // the current index; also raised by `Show`
     Signal<int> Confirmed;
-
-    int Current() const { return current; }
     void ShowMissingDiamonds();
 
   private:

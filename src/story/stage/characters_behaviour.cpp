@@ -17,19 +17,18 @@ BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Ge
 
 }  // namespace
 
-Task<bool> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotion, DialogSide side) {
+Task<> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotion, DialogSide side) {
     CustomCharacter* character = Find(heroId);
     if (!character) character = CreateNewCharacter(heroId);
     if (current.Get() != character) DialogSystem::Get().HideCharacters();  // with their text
     current = character;
-    if (!character) co_return false;
+    if (!character) co_return;
 
     const ChapterHeroBody* const body = character->Hero()->Body();
     if (body && !body->emotions.empty() && !FindEmotion(*body, emotion))
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
     co_await character->Show(std::move(emotion), side);
     if (current) PrepareNextSpeakers();
-    co_return true;
 }
 
 // Draws the next speakers while the player is reading.

@@ -11,8 +11,8 @@ namespace Quenvel {
 // The characters on the stage. They are created from the book's heroes when they first speak.
 class CharactersBehaviour : public Component, public Current<CharactersBehaviour> {
   public:
-    // Ends when the character has appeared. Returns false if the book has no such hero, which is also reported.
-    Task<bool> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);
+    // Ends when the character has appeared. If the book has no such hero, only reports that.
+    Task<> SelectAndShow(std::string heroId, std::string emotion, DialogSide side);
     void Hide();
 
     bool ContainsCharacter(const std::string& heroId) const;
