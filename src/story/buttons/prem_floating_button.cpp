@@ -5,7 +5,6 @@
 #include "core/config/remote_config_provider.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/view/stage.h"
-#include "library/book_list_helper.h"
 #include "story/chapter/game_controller.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/common_data.h"
@@ -49,7 +48,7 @@ void PremFloatingButton::FlyInFrom(float x, float y) {
 }
 
 void PremFloatingButton::OnButtonClick() {
-    const std::string path = BookListHelper::FormatBookProgress(&GameController::Get().Book()) + "/VipButtonWindow";
+    const std::string path = GameController::Get().Place() + "/VipButtonWindow";
     AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "pressed", path));
     Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::VipButton, path, {});
 }

@@ -8,7 +8,6 @@
 #include "economy/offers/top_up_liveops.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
-#include "library/book_list_helper.h"
 #include "library/books_service.h"
 #include "story/buttons/go_back_float_button.h"
 #include "story/buttons/prem_floating_button.h"
@@ -130,7 +129,7 @@ void StorySceneInputController::OpenGoBackWindow() {
                                               .playerName = SpeakerName(heroKey, book.Saves()),
                                               .background = stage ? stage->BackgroundSprite() : nullptr,
                                               .choice = missedChoice},
-                                             BookListHelper::FormatBookProgress(&book));
+                                             GameController::Get().Place());
 }
 
 void StorySceneInputController::OnLineShown() {

@@ -3,7 +3,6 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "economy/offers/top_up_liveops_window.h"
-#include "library/book_list_helper.h"
 #include "story/chapter/game_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -17,8 +16,7 @@ void TopUpLiveopsFloatingButton::OnCreated() {
 
 void TopUpLiveopsFloatingButton::OnButtonClick() {
     OpenWhenShown([this] {
-        WindowsManager::OpenWindow<TopUpLiveopsWindow>(
-            BookListHelper::FormatBookProgress(&GameController::Get().Book()));
+        WindowsManager::OpenWindow<TopUpLiveopsWindow>(GameController::Get().Place());
         Hide();
     });
 }

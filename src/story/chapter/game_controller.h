@@ -33,6 +33,7 @@ class GameController : public Component, public Current<GameController> {
 
     GameBook& Book() const { return book; }
     const ScriptText& Script() const { return *script; }  // the one being played
+    std::string Place() const;                            // the position in the book, for analytics
 
     // Continues the story with this closure at the end of the frame. Does nothing if the closure is empty.
     void RunClosure(ScriptClosure closure);
@@ -94,8 +95,6 @@ class GameController : public Component, public Current<GameController> {
     void EndBook();
     void ReportClosed(const char* reason) const;
     Task<> ReturnToMenu();
-
-    std::string Place() const;  // for analytics
 
     GameBook& book;
     BookSaveData& save;

@@ -5,7 +5,6 @@
 #include "analytics/events/content.h"
 #include "books/story_texts.h"
 #include "core/utils/string_extension.h"
-#include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
 #include "story/dialogue/choice_rules.h"
@@ -108,7 +107,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
             }
             done();
         });
-        CustomizationWindowsOpener::OpenItemSelectionWindow(items, BookListHelper::FormatBookProgress(&book), onChosen);
+        CustomizationWindowsOpener::OpenItemSelectionWindow(items, controller.Place(), onChosen);
         // The first price that a player sees is explained and comes with the starting diamonds, as with paid answers.
         if (items.size() > 1 && std::ranges::any_of(items, [](const ItemOffer& item) { return item.price > 0; }))
             ChoiceRules::TryShowFirstChoiceTutor();

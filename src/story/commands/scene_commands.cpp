@@ -155,7 +155,7 @@ void CommandListener::Vibrate() { SoundSettings::Vibrate(); }
 Task<> CommandListener::ShowInterstialAd() {
     AdsService& ads = GameServices::Get<AdsService>();
     if (book.ChapterProgress() == 0 || !ads.CanShowInterstitial()) co_return;
-    const std::string place = BookListHelper::FormatBookProgress(&book);
+    const std::string place = controller.Place();
     Task<> ad = OpenAndWait([this, &ads, place](Done done) {
         if (hasSound) Game::The<SoundManager>().PauseAll();
         const auto ended = [done = std::move(done)] {

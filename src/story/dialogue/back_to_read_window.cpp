@@ -47,11 +47,10 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::str
 bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
     const BooksService& books = GameServices::Get<BooksService>();
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBackToRead)) return false;
-    const GameBook& book = GameController::Get().Book();
-    std::vector<MenuCategoryInfo> rows = FindRows(books, book.Id());
+    const GameController& chapter = GameController::Get();
+    std::vector<MenuCategoryInfo> rows = FindRows(books, chapter.Book().Id());
     if (rows.empty()) return false;
-    WindowsManager::OpenWindow<BackToReadWindow>(
-        {std::move(rows), BookListHelper::FormatBookProgress(&book), std::move(goToMenu)}, "Book");
+    WindowsManager::OpenWindow<BackToReadWindow>({std::move(rows), chapter.Place(), std::move(goToMenu)}, "Book");
     return true;
 }
 

@@ -9,7 +9,6 @@
 #include "analytics/events/offers.h"
 #include "core/game_core.h"
 #include "economy/ads/ads_service.h"
-#include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/answer_actions.h"
@@ -28,7 +27,7 @@ constexpr float secondsBetweenAnswers = 0.2f;
 constexpr int supportPrice = 25;
 
 GameBook& CurrentBook() { return GameController::Get().Book(); }
-std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&CurrentBook()); }
+std::string CurrentPlace() { return GameController::Get().Place(); }
 
 }  // namespace
 

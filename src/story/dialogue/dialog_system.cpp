@@ -7,7 +7,6 @@
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
-#include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/answer_actions.h"
@@ -31,7 +30,6 @@ constexpr int remLines = 5;
 constexpr double remSeconds = 5;
 
 GameBook& CurrentBook() { return GameController::Get().Book(); }
-std::string CurrentPlace() { return BookListHelper::FormatBookProgress(&CurrentBook()); }
 
 void CountLine() {
     Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
@@ -172,7 +170,8 @@ Task<> DialogSystem::ShowPhoneLine(DialogLine line) {
 Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
     co_await UntilWindowsAreClosed();
     const Promise<bool> closed;
-    WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, CurrentPlace(), [closed] { closed.Set(true); });
+    WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, GameController::Get().Place(),
+                                                 [closed] { closed.Set(true); });
     co_await closed;
     GameCore::Events().Publish(DialogLineShownEvent());
 }

@@ -3,7 +3,6 @@
 #include "core/events/game_events.h"
 #include "core/game_core.h"
 #include "engine/view/stage.h"
-#include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/answer_actions.h"
@@ -54,7 +53,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameController& controller = GameController::Get();
     if (answer.IsPremium()) {
         wanted = {answer.optionText, answer.priceDiamond};
-        if (!AnswerActions::Pay(answer, BookListHelper::FormatBookProgress(&controller.Book()))) return;
+        if (!AnswerActions::Pay(answer, controller.Place())) return;
         AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
     }
     controller.SaveReadingPosition();

@@ -2,7 +2,6 @@
 
 #include "core/events/game_events.h"
 #include "core/game_core.h"
-#include "library/book_list_helper.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
@@ -33,8 +32,7 @@ Task<> TelephoneBehaviour::ShowPhoneLine(DialogLine line) {
 
 void TelephoneBehaviour::OpenPhone() {
     const auto end = [this] { lineRead.Set(true); };
-    phone =
-        WindowsManager::OpenWindow<SmartphoneWindow>(BookListHelper::FormatBookProgress(&GameController::Get().Book()));
+    phone = WindowsManager::OpenWindow<SmartphoneWindow>(GameController::Get().Place());
     phone->LineRead.Connect(this, end);
     phone->choices->AnswerChosen.Connect(this, end);
     phone->choices->FreeChosenOverPaid.Connect(this, [this] { FreeChosenOverPaid.Raise(); });
