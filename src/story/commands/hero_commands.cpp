@@ -7,6 +7,7 @@
 #include "core/utils/string_extension.h"
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
+#include "story/customization/story_purchase.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/dialog_system.h"
 
@@ -95,9 +96,7 @@ Task<> CommandListener::SelectItem(std::vector<ItemOffer> items) {
     dialogs.CloseTelephone();
     dialogs.HidePremiumButton();
     for (std::size_t i = 0; i < items.size(); ++i)  // items that were bought here before are free
-        if (book.IsPaidChoiceBought(book.ChapterProgress(), save.CurrentProgress(), PaidChoiceKind::Item,
-                                    std::to_string(i)))
-            items[i].price = 0;
+        if (WasBought(book, PaidChoiceKind::Item, static_cast<int>(i))) items[i].price = 0;
 
     co_await OpenAndWait([this, items](Done done) {
         const auto onChosen = controller.WhileReading([this, done](const ItemOffer* chosen) {

@@ -29,6 +29,7 @@ enum class Payment { Refused, FreeForMember, Paid };
 // Pays for an item and stores it with the book, so that it is free when the player returns here. Returns `Refused` if
 // the player has too few diamonds.
 Payment Buy(GameBook& book, const StoryPurchase& purchase, const std::string& source);
+// Returns whether the player has bought this look, item or answer at the current position.
 bool WasBought(const GameBook& book, PaidChoiceKind kind, int index);
 
 }  // namespace Quenvel

@@ -7,6 +7,7 @@
 #include "economy/memberships/free_choices.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/customization/story_purchase.h"
 #include "story/dialogue/choice_price_service.h"
 #include "story/script/line_text.h"
 
@@ -17,12 +18,8 @@ namespace {
 constexpr int priceWithoutMembership = 12;
 
 bool IsBought(const AnswerOption& answer, GameBook& book) {
-    if (BookProgressCounter::IsPaidChoiceBought(book.Saves(), answer.id)) return true;
-    for (const PaidChoiceKind kind : {PaidChoiceKind::Dialog, PaidChoiceKind::Telephone})
-        if (book.IsPaidChoiceBought(book.ChapterProgress(), book.Saves().CurrentProgress(), kind,
-                                    std::to_string(answer.id)))
-            return true;
-    return false;
+    return BookProgressCounter::IsPaidChoiceBought(book.Saves(), answer.id) ||
+           WasBought(book, PaidChoiceKind::Dialog, answer.id) || WasBought(book, PaidChoiceKind::Telephone, answer.id);
 }
 
 PriceModifierType FindPriceModifier(const AnswerOption& answer, GameBook* book) {
