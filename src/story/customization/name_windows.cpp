@@ -16,22 +16,22 @@ void ReportShown(const std::string& name, const std::string& source) {
     AnalyticsSender::SendEvent(events::WardrobeItemShown2("name", name, true, source));
 }
 
-// Moves the box up while the field has the focus, to make space for the on-screen keyboard.
-void RiseOnFocus(Owner* owner, TextField& field, Node& box) {
+// The button is enabled while there is a name, and Enter taps it. While the field has the focus, its box moves up to
+// make space for the on-screen keyboard.
+void ConnectNameField(Owner* owner, TextField& field, Node& box, Button& confirm) {
     field.FocusChanged.Connect(owner, [box = Ref<Node>(box)](bool hasFocus) {
         Motion* const rising = box ? box->Find<Motion>() : nullptr;
         if (rising) hasFocus ? rising->Play() : rising->PlayReverse();
     });
+    field.Changed.Connect(owner, [&confirm](const std::string& name) { confirm.SetEnabled(!Trim(name).empty()); });
+    field.Submitted.Connect(owner, [&confirm](const std::string&) { confirm.Tap(); });
 }
 
 }  // namespace
 
 void NameInputWindowV2::OnCreated() {
     if (!potentialNames->empty()) suggestedName = Random::Pick(*potentialNames);
-    RiseOnFocus(this, *inputField, *modal);
-    inputField->Changed.Connect(this,
-                                [this](const std::string& name) { confirmButton->SetEnabled(!Trim(name).empty()); });
-    inputField->Submitted.Connect(this, [this](const std::string&) { confirmButton->Tap(); });
+    ConnectNameField(this, *inputField, *modal, *confirmButton);
     confirmButton->Tapped.Connect(this, &NameInputWindowV2::Confirm);
 }
 
@@ -56,11 +56,8 @@ void NameInputWindowV2::Close() {
 }
 
 void ChangeNameInputWindow::OnCreated() {
-    RiseOnFocus(this, *inputField, *modal);
+    ConnectNameField(this, *inputField, *modal, *confirmButton);
     confirmButton->SetEnabled(false);
-    inputField->Changed.Connect(this,
-                                [this](const std::string& name) { confirmButton->SetEnabled(!Trim(name).empty()); });
-    inputField->Submitted.Connect(this, [this](const std::string&) { confirmButton->Tap(); });
     confirmButton->Tapped.Connect(this, &ChangeNameInputWindow::Confirm);
 }
 
