@@ -175,11 +175,11 @@ Task<> ChatsMenu::ShowChat(std::string chatId) {
 // Players who were sent here by the onboarding get all pending pop-ups of the library now. Others have seen them
 // before, except for the daily reward.
 void ChatsMenu::GoHome() {
-    std::vector<Ref<DefaultWindow>> pages;
+    Ref<DefaultWindow> front;  // closes with its animation
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
-        if (BelongsToChats(window)) pages.emplace_back(window);
-    CloseAllBut(pages.empty() ? nullptr : pages.back().Get());
-    if (!pages.empty() && pages.back()) pages.back()->Close();
+        if (BelongsToChats(window)) front = window;
+    CloseAllBut(front.Get());
+    if (front) front->Close();
     if (!PopUpController::Resume()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
     GameCore::Manager().ChatsGoHome.Raise();
 }
