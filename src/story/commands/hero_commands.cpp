@@ -52,9 +52,9 @@ Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::st
 bool CommandListener::SkipsFirstClothes() {
     if (book.ChapterProgress() != 0 || ToIntProgress(save.CurrentProgress()) != 1) return false;
     const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
-    const auto look = hero ? save.heroSavedDatas->find(hero->Id()) : save.heroSavedDatas->end();
-    if (look == save.heroSavedDatas->end() || !look->second.NeedSkipFirstClothesSelection) return false;
-    ChapterHeroSavedData updated = look->second;
+    const ChapterHeroSavedData* const look = hero ? save.heroSavedDatas.Find(hero->Id()) : nullptr;
+    if (!look || !look->NeedSkipFirstClothesSelection) return false;
+    ChapterHeroSavedData updated = *look;
     updated.NeedSkipFirstClothesSelection = false;
     save.heroSavedDatas.Put(hero->Id(), std::move(updated));
     return true;
@@ -137,9 +137,9 @@ void CommandListener::ChangeLook(const std::string& hero, const char* command,
 
 // Returns the hero's look as last saved.
 const ChapterHeroSavedData& CommandListener::SavedLook(const BookHeroState& hero) const {
-    const auto look = save.heroSavedDatas->find(hero.Id());
-    if (look == save.heroSavedDatas->end()) throw std::runtime_error("no saved look");
-    return look->second;
+    const ChapterHeroSavedData* const look = save.heroSavedDatas.Find(hero.Id());
+    if (!look) throw std::runtime_error("no saved look");
+    return *look;
 }
 
 void CommandListener::ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair,

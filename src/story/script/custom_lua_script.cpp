@@ -117,8 +117,7 @@ void CustomLuaScript::Run(const std::string& name, std::string_view text, std::s
         const bool exists = lua_getglobal(lua, std::string(block).c_str()) == LUA_TFUNCTION;
         const ScriptClosure entryPoint = exists ? environment->Keep(lua, -1) : ScriptClosure();
         lua_pop(lua, 1);
-        if (!entryPoint) continue;
-        return RunClosure(entryPoint);
+        if (entryPoint) return RunClosure(entryPoint);
     }
     Failed.Raise(name + ": has no block to start with");
 }
