@@ -1,13 +1,10 @@
 -- A question with options to choose from, or with a text field.
-local on, off = { fill = "deep", edge = "deep_edge", color = "on_deep" }, { fill = "paper", edge = "edge", color = "text" }
-
 return Window { "stepWithSelection",
     StepGround(370, 730),
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
-        Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        StepQuestion(),
         Column { "holder", w = "fill", gap = 18,
-            Tab { "option", template = true, flow = "row", w = "fill", min_h = 132, radius = 36, edge_h = 10, px = 44, py = 16,
-                gap = 24, shadow = answer_shadow, on = on, off = off, unusable = { fill = "inlay", edge = "edge", color = "text2" },
+            StepOption { "option", w = "fill", min_h = 132, px = 44, py = 16, gap = 24,
                 Text { style = "answer", grow = 1 },
                 Icon { src = "check", dark = true, size = 56, active = false, on = { active = true }, off = { active = false } } } },
         Column { "openResponse", w = "fill", radius = 44, fill = "paper", edge = "edge", edge_h = 10, shadow = paper_shadow,

@@ -3,6 +3,6 @@ return Window { "stepOrganic", active = false,
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24, align = "center",
         Pic { "image", w = 620, h = 620, fit = "contain" }, PageProgress { "progressBar" },
-        Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        StepQuestion(),
         Row { w = "fill", gap = 24, Button { "closeButton", style = "quiet", textKey = "TXT_NOT_NOW", grow = 2 },
             Button { "confirmButton", textKey = "TXT_YES_PLEASE", grow = 3, hotkey = "enter" } } } }

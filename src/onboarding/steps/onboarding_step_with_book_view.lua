@@ -2,6 +2,6 @@
 return Window { "stepWithBookView", active = false,
     Box { w = "fill", h = 1100, anchor = "bottom", fill = "page 0", fill2 = "page" },
     Column { w = "fill", px = 48, pb = 64, anchor = "bottom", gap = 24,
-        Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } },
+        StepQuestion(),
         OnboardingBook { "bookView" },
         Button { "closeButton", style = "quiet", textKey = "TXT_NOT_NOW" } } }

@@ -11,6 +11,18 @@ function PolicyBlock(own)
         Row { gap = 24, link("termsButton", "terms", "TXT_LINK_TERMS"), link("privacyButton", "privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
+-- The question, in the librarian's speech bubble.
+function StepQuestion()
+    return Speech { "dialog", hasNext = false, min_h = 0, pb = 44, motion = { kind = "scale", seconds = .3, starts = "shown" } }
+end
+
+-- An answer that the player can choose. It is "unusable" once the limit is reached.
+function StepOption(own)
+    return Tab(with({ template = true, flow = "row", radius = 36, edge_h = 10, shadow = answer_shadow,
+        on = { fill = "deep", edge = "deep_edge", color = "on_deep" }, off = { fill = "paper", edge = "edge", color = "text" },
+        unusable = { fill = "inlay", edge = "edge", color = "text2" } }, own))
+end
+
 -- Hides the lower part of the librarian: completely up to the height `solid`, and less and less above it.
 function StepGround(solid, fading)
     return Stack { abs = true, safeArea = false, anchor = "bottom", w = "fill", h = solid + fading,
