@@ -1,5 +1,7 @@
 #pragma once
 
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
 #include <deque>
 #include <functional>
 #include <map>
@@ -24,6 +26,15 @@ struct TesterRow {
     std::vector<std::string> choices{};
     std::function<bool()> isThere{};  // whether to show the row; always if empty
 };
+
+// Returns the names of an enum's values, as choices for a row.
+template <class Enum>
+std::vector<std::string> NamesOf() {
+    std::vector<std::string> names;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Enum>>(
+        [&names](auto enumerator) { names.emplace_back(enumerator.name); });
+    return names;
+}
 
 // All rows of the testers' tools. Each feature adds its own in src/app/connect:
 //     TesterRows& rows = Game::The<TesterRows>();

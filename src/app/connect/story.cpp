@@ -41,10 +41,7 @@ void ConnectTools() {
 
     TesterRows& rows = Game::The<TesterRows>();
     const auto isReading = [] { return CustomStage::Find() != nullptr; };
-    std::vector<std::string> lights;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<AmbianceColorKey>>(
-        [&lights](auto light) { lights.emplace_back(light.name); });
-    const std::string& light = rows.AddChoice("COMMON", 5, "colorKey", std::move(lights), "without_effects");
+    const std::string& light = rows.AddChoice("COMMON", 5, "colorKey", NamesOf<AmbianceColorKey>(), "without_effects");
     rows.Add({.group = "COMMON",
               .order = 6,
               .name = "UpdateAmbianceColorByKey",

@@ -37,13 +37,6 @@ namespace {
 using Kind = TesterRow::Kind;
 
 template <class Enum>
-std::vector<std::string> NamesOf() {
-    std::vector<std::string> names;
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Enum>>(
-        [&names](auto enumerator) { names.emplace_back(enumerator.name); });
-    return names;
-}
-template <class Enum>
 Enum ParseEnum(const std::string& name) {
     Enum value{};
     boost::describe::enum_from_string(name.c_str(), value);
