@@ -232,6 +232,7 @@ TEST_F(SmartphoneTest, GroupChatShowsTheSenders) {
     const std::vector<std::string> texts = game.Texts();
     for (const char* const text : {"Rainy people", "R", "Mia", "Adam"})
         EXPECT_NE(std::ranges::find(texts, text), texts.end()) << text;
+    EXPECT_TRUE(game.Find("portrait")) << "beside each message";
     game.Tap("back");
     game.RunFor(1);
     game.Picture("phone_menu");
