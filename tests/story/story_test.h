@@ -14,8 +14,14 @@
 
 namespace Quenvel {
 
+// Returns a block in which Adam says a line. The story continues with the block of this number.
+inline std::string Say(std::string_view text, int next) {
+    return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", text,
+                       next);
+}
+
 // Reads a short script in the real game, with the characters and backgrounds of "Rainy Street".
-//     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())", …});
+//     Read({Say("Hello.", 2), R"(await(dialogs.ShowMiddleDialog("Silence.")))"});
 class StoryTest : public testing::Test {
   protected:
     // `blocks` become the functions showDialog1, showDialog2 and so on. The first one must show a line. After the last

@@ -10,14 +10,16 @@
 namespace Quenvel {
 namespace {
 
+const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
+    { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
+    { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))";
+
 // The button offers premium access after the first paid answer. It disappears when the player becomes a member.
 TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
     game.Start();
     game.RunFor(1);
     Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
-    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
-              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
+    Read({paidChoice});
     ContinueStory();
     EXPECT_FALSE(game.Find("Premium"));
     const Rect answer = game.Find("1")->OnStage();
@@ -45,9 +47,7 @@ TEST_F(StoryTest, MemberGetsNoPremiumButton) {
     game.Start();
     game.RunFor(1);
     Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
-    Read({R"(await(dialogs.ShowDialog("Shall we?", "Adam", "smile", "Right", {
-              { id=1, type="Free", text="Later.", nextBlock=showDialog2 },
-              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog2 } })))"});
+    Read({paidChoice});
     ContinueStory();
     UserData::Get().premiumData.SetIsSubscriber(true);
     GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);

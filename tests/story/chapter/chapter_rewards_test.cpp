@@ -25,8 +25,7 @@ class ChapterRewardsTest : public StoryTest {
     void FinishChapter(int chapter) {
         if (!GameCore::Manager().StartupCompleted) game.Start();
         UserData::Get().booksSaves.SaveOf("rainy_street").currentChapterProgress.Set(chapter);
-        Read({R"(await(dialogs.ShowDialog("The end.", "Adam", "smile", "Right")) return showDialog2())",
-              "dialogs.EndDialog(0, '')"});
+        Read({Say("The end.", 2), "dialogs.EndDialog(0, '')"});
         Currency().diamondsAmount.Set(10);
         ContinueStory();
         game.RunFor(2);

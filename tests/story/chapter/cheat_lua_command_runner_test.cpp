@@ -7,9 +7,6 @@ namespace {
 
 class CheatLuaCommandRunnerTest : public StoryTest {
   protected:
-    static std::string Say(const std::string& text, int next) {
-        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
-    }
     static std::string Worn() {
         return GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
     }

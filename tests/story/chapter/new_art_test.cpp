@@ -20,7 +20,7 @@ class NewArtTest : public StoryTest {
         Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, config);
         Book().record.redesigned = true;
         Book().Saves().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .ClothesName = "old_coat"});
-        Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())"});
+        Read({Say("Hello.", 2)});
         game.RunFor(1);
     }
     static bool IsOpen() { return WindowsManager::IsWindowOpen<NewArtAnnounceWindow>(); }

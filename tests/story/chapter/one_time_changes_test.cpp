@@ -17,9 +17,6 @@ class OneTimeChangesTest : public StoryTest {
     void CloseWindows() {
         for (game.RunFor(1); WindowsManager::GetTopWindow(); game.RunFor(1)) WindowsManager::CloseAllWindows();
     }
-    static std::string Say(const std::string& text, int next) {
-        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "", "Right")) return showDialog{}())", text, next);
-    }
 };
 
 TEST_F(OneTimeChangesTest, PositionGivesOnceHoweverOftenThePlayerReturns) {

@@ -15,10 +15,6 @@ class ReadingOnTwoDevicesTest : public StoryTest {
   protected:
     CloudSync sync{nullptr};
 
-    static std::string Say(const char* words, int next) {
-        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", words,
-                           next);
-    }
     // Merges changes that the player has made in this book on another device.
     void Merge(const std::function<void(const CloudNode& book)>& change) {
         const CloudNode player = CloudPlatformService::Player();

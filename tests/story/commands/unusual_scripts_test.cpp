@@ -38,7 +38,7 @@ std::string Ask(const std::string& answers, const char* text = "Well?") {
 
 TEST_F(UnusualScriptsTest, PlayerIsNeverStuck) {
     const std::string hello = R"(await(dialogs.ShowDialog("[phone]Hello.", "Mia", "", "None")) )";
-    const std::string there = R"(await(dialogs.ShowDialog("There.", "Adam", "", "Right")) return showDialog4())";
+    const std::string there = Say("There.", 4);
     const std::string yes = R"({ id=1, type="Free", text="Yes", nextBlock=showDialog2 })";
     const std::string moved = R"(type="Free", text="Yes", nextBlock=showDialog3, motivationID=3 })";
     const std::string dear = R"(type="Premium", priceDiamond=20, text="No", nextBlock=showDialog9 })";
@@ -121,8 +121,7 @@ TEST_F(UnusualScriptsTest, WindowCallbackDoesNothingAfterTheChapter) {
 }
 
 TEST_F(UnusualScriptsTest, ScriptThatContinuesAfterItsEndDoesNotChangeTheNextChapter) {
-    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
-          R"(dialogs.EndDialog(0, "") await(dialogs.ShowEffect("moving")) return showDialog3())",
+    Read({Say("Hello.", 2), R"(dialogs.EndDialog(0, "") await(dialogs.ShowEffect("moving")) return showDialog3())",
           R"(dialogs.GiveLovePoints("Adam", 5))"});
     ContinueStory();
     game.RunFor(5);
@@ -133,8 +132,7 @@ TEST_F(UnusualScriptsTest, ScriptThatContinuesAfterItsEndDoesNotChangeTheNextCha
 }
 
 TEST_F(UnusualScriptsTest, ChapterCanEndSomeSecondsAfterTheLastTap) {
-    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
-          R"(for i = 1, 150 do await(dialogs.ShowEffect("flash")) end dialogs.EndDialog(0, ""))"});
+    Read({Say("Hello.", 2), R"(for i = 1, 150 do await(dialogs.ShowEffect("flash")) end dialogs.EndDialog(0, ""))"});
     ContinueStory();
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow() != nullptr; }, 20));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
@@ -142,7 +140,7 @@ TEST_F(UnusualScriptsTest, ChapterCanEndSomeSecondsAfterTheLastTap) {
 }
 
 TEST_F(UnusualScriptsTest, LongFrameDoesNotBreakTheStory) {
-    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "", "Right")) return showDialog2())",
+    Read({Say("Hello.", 2),
           R"(await(dialogs.ShowBackground("cafe")) await(dialogs.ShowDialog("There.", "Mia", "", "Left")))"});
     game.RunFor(0.4);
     game.Tap("tapArea");

@@ -21,11 +21,6 @@
 namespace Quenvel {
 namespace {
 
-std::string Say(const std::string& text, int next) {
-    return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right")) return showDialog{}())", text,
-                       next);
-}
-
 const EveryWindow goBack{"GoBackWindow", [] { WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"}); }};
 const EveryWindow backToRead{
     "BackToReadWindow", [] {
@@ -515,7 +510,7 @@ TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
 
 TEST_F(DialogueTest, OnlyNonMembersAreToldThatGoingBackIsForMembers) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
-    Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
+    Read({Say("Hello.", 2)});
     WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
     for (const bool isMember : {false, true}) {
         UserData::Get().premiumData.isSubscriber.Set(isMember);

@@ -57,7 +57,7 @@ TEST_F(FirstChoiceTest, TutorialAlsoOpensForPaidItems) {
     game.Start();
     UserData::Get().onboardingData.rewardReceived.Set(false);
     Currency().diamondsAmount.Set(0);
-    Read({R"(await(dialogs.ShowDialog("A present?", "Adam", "smile", "Right")) return showDialog2())",
+    Read({Say("A present?", 2),
           R"(await(dialogs.ShowItemSelection({
               { id="glove", nextBlock=showDialog3 }, { id="opera_glasses", nextBlock=showDialog3 } })))"});
     ContinueStory();
