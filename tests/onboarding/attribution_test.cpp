@@ -8,6 +8,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/net/json_lines.h"
+#include "engine/storage/files.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "onboarding/attribution/push_api_service.h"
@@ -123,15 +124,11 @@ TEST_F(AttributionTest, NamesInLinksAreNotReported) {
 
 TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     game.Start();
-    std::map<std::string, std::string> attributesSent;
-    Game::The<Attribution>().setMembershipAttributes = [&attributesSent](const auto& attributes) {
-        attributesSent = attributes;
-    };
-    for (const char* const field : {"af_dp", "deep_link_value"}) {
-        AttributionClient::Get().AppOpened.Raise({{field, "s_attributionId=another&colour=red"}});
-        ASSERT_TRUE(game.RunUntil([&attributesSent] { return attributesSent.contains("colour"); }, 5)) << field;
-        EXPECT_FALSE(attributesSent.contains("s_attributionId"));
-        attributesSent.clear();
+    const auto attributes = [this] { return ReadFile(game->folders.cloud / "memberships.json").value_or(""); };
+    for (const std::string field : {"af_dp", "deep_link_value"}) {
+        AttributionClient::Get().AppOpened.Raise({{field, "s_attributionId=another&link=from_" + field}});
+        ASSERT_TRUE(game.RunUntil([&] { return attributes().find("from_" + field) != std::string::npos; }, 5)) << field;
+        EXPECT_THAT(attributes(), testing::Not(testing::HasSubstr("another")));
     }
 }
 

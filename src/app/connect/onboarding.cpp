@@ -6,13 +6,11 @@
 #include "economy/memberships/clear_premium_access_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/view/stage.h"
-#include "onboarding/attribution/attribution.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/onboarding_view.h"
 #include "platform/device_notifications.h"
-#include "platform/memberships.h"
 #include "platform/opened_links.h"
 #include "ui/reminders/notifications_service.h"
 #include "userdata/sections/onboarding_data.h"
@@ -74,9 +72,6 @@ void ConnectOnboarding() {
         DeviceNotifications::Get().Allow();
         if (const auto end = GameServices::Get<SubscriptionService>().TrialEnd())
             GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(*end);
-    };
-    Game::The<Attribution>().setMembershipAttributes = [](const std::map<std::string, std::string>& known) {
-        Memberships::Get().SetAttributes(known);
     };
     StartupHooks& start = Game::The<StartupHooks>();
     // These two come first, because the chats look at the campaign and the creative, too.

@@ -16,6 +16,7 @@
 #include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
 #include "platform/attribution_client.h"
+#include "platform/memberships.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/retention_data.h"
@@ -162,7 +163,7 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
         attributes[name] = WithoutPrivateParts(text);
         SetExternalProperty(name, attributes[name]);
     }
-    if (setMembershipAttributes) setMembershipAttributes(attributes);
+    Memberships::Get().SetAttributes(attributes);
     Game::The<WebIntegration>().Import(parameters);
 }
 
@@ -173,7 +174,7 @@ Task<> Attribution::SendToMemberships(json::object data) {
     std::map<std::string, std::string> known = FilterKnownKeys(data);
     for (auto& [key, text] : known) text = WithoutPrivateParts(text);
     known["s_attributionId"] = client.Id();
-    if (setMembershipAttributes) setMembershipAttributes(known);
+    Memberships::Get().SetAttributes(known);
     client.SetCustomerUserId(SubscriptionService::CustomerId());
     if (!UserData::Get().commonData.attributionSetted.Set(true)) co_return;
     AnalyticsSender::SendEvent(events::FirstAttribution());

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/json.hpp>
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -20,9 +19,6 @@ class Attribution : public Owner {
     // Requests the data in the background. `LocalSettings::WaitForCreativeId` waits for the response.
     void Ask();
     void Apply(const boost::json::object& data, Source source);
-
-    // Sends attributes of the player to the membership service.
-    std::function<void(const std::map<std::string, std::string>&)> setMembershipAttributes;
 
   private:
     Task<> RequestFromClient();
