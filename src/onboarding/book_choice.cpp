@@ -120,6 +120,13 @@ void SaveChosenBook(const std::string& bookId, std::string_view source) {
     AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));
 }
 
+std::string FindCampaignBook() {
+    Ids readable;
+    for (const GameBook* const book : GameServices::Get<BooksService>().Catalog().allBooks)
+        if (book->ChapterCount() > 0) readable.push_back(book->Id());
+    return Game::The<RemoteConfigProvider>().GetCampaignBookId(readable);
+}
+
 void SaveCampaignBook(const std::string& bookId, std::string_view source) {
     AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(bookId));
     MarkOnboardingPassed();

@@ -17,6 +17,9 @@ class BooksService;
 BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books,
                           bool areCombined = true);
 
+// Returns the ID of the book that the player's campaign promised, or an empty string if it can't be read.
+std::string FindCampaignBook();
+
 // Ends the onboarding with this book. Call it before loading the book, so that a kill doesn't lose the choice.
 void SaveChosenBook(const std::string& bookId, std::string_view source);
 // Ends the onboarding without questions, because the player came through a campaign for this book.

@@ -9,7 +9,6 @@
 #include "analytics/events/settings.h"
 #include "chats/chats_onboarding_service.h"
 #include "content/creative_onboarding.h"
-#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
@@ -262,10 +261,7 @@ void OnboardingView::OpenBook(const std::string& id) {
 }
 
 bool OnboardingView::OpenCampaignBook() {
-    std::vector<std::string> ids;
-    for (const GameBook* const book : Library().Catalog().allBooks)
-        if (book->ChapterCount() > 0) ids.push_back(book->Id());
-    const std::string bookId = Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+    const std::string bookId = FindCampaignBook();
     if (bookId.empty()) return false;
     SaveCampaignBook(bookId, "campaign");
     OpenBook(bookId);

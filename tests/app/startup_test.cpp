@@ -174,11 +174,7 @@ TEST_F(StartupTest, CampaignDecidesTheFirstScreen) {
         std::filesystem::remove_all(game.folder);
         game.Restart();
         Watch();
-        StartupHooks& hooks = Game::The<StartupHooks>();
-        hooks.loadBookIds = []() -> Task<std::vector<std::string>> {
-            co_return std::vector<std::string>{"harbour_lights", "night_train"};
-        };
-        hooks.openBook = [this](const std::string& id) { shown += "book:" + id + " "; };
+        Game::The<StartupHooks>().openBook = [this](const std::string& id) { shown += "book:" + id + " "; };
         LocalSettings::ThisRun().campaignName = campaign;
         game->Start();
         game.RunFor(2);

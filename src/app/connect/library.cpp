@@ -31,19 +31,14 @@ Task<> PrepareLibrary() {
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
-// Returns the IDs of the books that can be read, or none if the catalog doesn't load in time. In that case the player
-// starts with the librarian's questions.
-Task<std::vector<std::string>> LoadBookIds() {
+// If the catalog doesn't load in time, the player starts with the librarian's questions.
+Task<> LoadBooks() {
     constexpr double timeout = 6;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.place = "Books"});
     const double end = FrameLoop::Get().RealTime() + timeout;
     co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
     if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
-    std::vector<std::string> ids;
-    for (const GameBook* const book : books.Catalog().allBooks)
-        if (book->ChapterCount() > 0) ids.push_back(book->Id());
-    co_return ids;
 }
 
 }  // namespace
@@ -51,7 +46,7 @@ Task<std::vector<std::string>> LoadBookIds() {
 void ConnectLibrary() {
     StartupHooks& start = Game::The<StartupHooks>();
     start.beforeFirstScreen.push_back(PrepareLibrary);
-    start.loadBookIds = LoadBookIds;
+    start.loadBooks = LoadBooks;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "Books"); };
     PopUpRegistry& popUps = Game::The<PopUpRegistry>();
     popUps.Add<RecommendationAfterBookWindowChecker>();

@@ -43,11 +43,10 @@ void FinishStartup() {
 // Returns the ID of the book that the player's campaign promised, or an empty string. Loads the catalog only if the
 // campaign names a book.
 Task<std::string> PromisedBook() {
-    const StartupHooks& hooks = Game::The<StartupHooks>();
-    if (!hooks.loadBookIds || LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
+    if (LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
     Game::The<AnalyticsContext>().currentPlace = "Books";
-    const std::vector<std::string> ids = co_await hooks.loadBookIds();
-    co_return Game::The<RemoteConfigProvider>().GetCampaignBookId(ids);
+    co_await Game::The<StartupHooks>().loadBooks();
+    co_return FindCampaignBook();
 }
 
 }  // namespace

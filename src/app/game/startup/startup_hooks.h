@@ -23,8 +23,7 @@ struct StartupHooks {
     std::vector<std::function<Task<>()>> beforeFirstScreen;
 
     std::function<void()> startOnboarding;  // sets `GameCore::Manager().StartupCompleted` at its end
-    // Loads the catalog behind a loading window, and returns the IDs of its books.
-    std::function<Task<std::vector<std::string>>()> loadBookIds;
+    std::function<Task<>()> loadBooks;      // waits for the catalog behind a loading window, but not for long
     std::function<void(const std::string& bookId)> openBook;
 };
 
