@@ -54,8 +54,8 @@ BugReport::BugReport() {
     bookPath = open.path;
     bookTitle = book ? GetLocalizedName(book->record) : "";
     const Screen& screen = Game::The<Screen>();
-    const std::string line = book && screen.line ? screen.line() : "";
-    const std::vector<std::string> answers = book && screen.answers ? screen.answers() : std::vector<std::string>();
+    const std::string line = book ? screen.line() : "";
+    const std::vector<std::string> answers = book ? screen.answers() : std::vector<std::string>();
     textOnScreen = answers.empty() ? line : fmt::format("{} ({})", line, fmt::join(answers, " / "));
     context = {{"book", open.id},
                {"chapter", book ? book->ChapterProgress() + 1 : 0},

@@ -61,7 +61,7 @@ Task<> OpenFirstScreen() {
     const auto minimum = RemoteConfigProvider::GetOrDefault<std::string>(keys::MinimumBuildNumber);
     spdlog::info("Version: {}, minimum: {}", applicationVersion, minimum);
     if (!IsBuildSupported(applicationVersion, minimum)) {
-        if (hooks.showUpdateNotice) hooks.showUpdateNotice();
+        hooks.showUpdateNotice();
         co_return;
     }
     UserData& data = UserData::Get();

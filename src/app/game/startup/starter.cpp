@@ -14,7 +14,6 @@
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
-#include "engine/view/stage.h"
 #include "library/books_service.h"
 #include "onboarding/attribution/attribution.h"
 #include "onboarding/links/deep_links.h"
@@ -31,12 +30,8 @@ namespace {
 
 using WindowOpener = std::function<void(StartupHooks::Done)>;
 
-// Opens a window and waits until the player closes it. Without a window, waits for five seconds instead.
+// Opens a window and waits until the player closes it.
 Task<> Show(WindowOpener open) {
-    if (!open) {
-        co_await RealSeconds(5);
-        co_return;
-    }
     Promise<bool> closed;
     open([closed] { closed.Set(true); });
     co_await closed;
@@ -80,7 +75,7 @@ void SetTesterClock() {
 
 void Starter::Start() {
     StartupStopwatch::Start();
-    if (Stage::Find()) WindowsManager::OpenWindow<SplashWindow>(Game::The<AnalyticsContext>().currentPlace);
+    WindowsManager::OpenWindow<SplashWindow>(Game::The<AnalyticsContext>().currentPlace);
     routine.Run(Run());
 }
 
@@ -98,9 +93,7 @@ Task<> Starter::Run() {
         HaveStarted<CloudPlatformService, UserDataService, SubscriptionService, BooksService>;
     Game::The<RemoteConfigProvider>().audience = PlayerAudience;
     CheatWindow::EnableTesterMode(TesterKind::Developer);
-    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().askTesterForTime) {
-        co_await Show(Game::The<StartupHooks>().askTesterForTime);
-    }
+    if (LocalSettings::ThisRun().isTester) co_await Show(Game::The<StartupHooks>().askTesterForTime);
 
     co_await CompleteStage(&ServicesInitializer::StartFirstStage);
     SetTesterClock();
@@ -110,9 +103,7 @@ Task<> Starter::Run() {
     co_await NextFrame();
     GameCore::Events().Publish(StartupProgressEvent());
     StartupStopwatch::Stop("services");
-    if (LocalSettings::ThisRun().isTester && Game::The<StartupHooks>().showTesterSetup) {
-        co_await Show(Game::The<StartupHooks>().showTesterSetup);
-    }
+    if (LocalSettings::ThisRun().isTester) co_await Show(Game::The<StartupHooks>().showTesterSetup);
     co_await OpenFirstScreen();
 }
 
