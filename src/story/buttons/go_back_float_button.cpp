@@ -8,7 +8,7 @@
 namespace Quenvel {
 
 void GoBackFloatButton::OnButtonClick() {
-    const int lastPaid = GameController::Get().Book().Saves().lastPaidChapterIndex;
+    const int lastPaid = CurrentBook().Saves().lastPaidChapterIndex;
     AnalyticsSender::SendEvent(events::GoBackButtonPressed());
     AnalyticsSender::SendEvent(events::ScreenButtonPressed("paid_choice_return", std::to_string(lastPaid)));
     if (const std::function<void()> action = onClick) action();

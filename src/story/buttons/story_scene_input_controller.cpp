@@ -113,14 +113,14 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     GameCore::Events().Publish(GoBackButtonVisibilityEvent{true});
 
     BooksService& books = GameServices::Get<BooksService>();
-    const std::string& bookId = GameController::Get().Book().Id();
+    const std::string& bookId = CurrentBook().Id();
     if (books.HasShownGoBack(bookId)) return;
     books.AddShownGoBack(bookId);
     OpenGoBackWindow();
 }
 
 void StorySceneInputController::OpenGoBackWindow() {
-    GameBook& book = GameController::Get().Book();
+    GameBook& book = CurrentBook();
     const std::string heroKey = SmartphoneChoiceRules::GetChapterHero(book);
     const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
     if (!hero) return;
@@ -137,7 +137,7 @@ void StorySceneInputController::OnLineShown() {
 }
 
 void StorySceneInputController::RemoveGoBackButton() {
-    GameController::Get().Book().Saves().previousMotivationText.Set("");
+    CurrentBook().Saves().previousMotivationText.Set("");
     missedChoice = {};
     linesSinceGoBack = 0;
     Find(goBack)->Root().SetActive(false);

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-GameBook* CurrentBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 bool IsLastChapter(const GameBook& book) { return book.ChapterProgress() >= book.ChapterCount() - 1; }
 
 int DiamondsForChapter() {
@@ -31,12 +31,12 @@ int DiamondsForChapter() {
 }  // namespace
 
 bool RewardAfterChapterChecker::Check() {
-    const GameBook* const book = CurrentBook();
+    const GameBook* const book = SelectedBook();
     return !book || GameCore::Manager().OnboardingFlowActive() || book->ChapterProgress() == 0 || IsLastChapter(*book);
 }
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
-    const GameBook* const book = CurrentBook();
+    const GameBook* const book = SelectedBook();
     GameServices::Get<RewardService>().GrantRewards(
         {RewardFactory::CreateDiamonds(DiamondsForChapter())},
         {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(book), "chapter_end"},
@@ -49,7 +49,7 @@ void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
 }
 
 bool BonusRewardInBookChecker::Check() {
-    const GameBook* const book = CurrentBook();
+    const GameBook* const book = SelectedBook();
     if (!GameServices::Get<AdsService>().IsRewardedAdReady() || AdsService::GetRewardedAdReward() < 1) return false;
     if (!book) return true;
     const bool isFirstChapterEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;

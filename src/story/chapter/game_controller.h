@@ -116,4 +116,7 @@ class GameController : public Component, public Current<GameController> {
     bool isLeaving = false;
 };
 
+// The book whose chapter is being read.
+inline GameBook& CurrentBook() { return GameController::Get().Book(); }
+
 }  // namespace Quenvel

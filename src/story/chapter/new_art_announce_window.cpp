@@ -14,11 +14,11 @@
 namespace Quenvel {
 
 namespace {
-GameBook* CurrentBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
 }  // namespace
 
 bool NewArtAnnounceInBookChecker::Check() {
-    const GameBook* const book = CurrentBook();
+    const GameBook* const book = SelectedBook();
     return book && NewArt::ShouldAnnounce(*book);
 }
 
@@ -56,7 +56,7 @@ void NewArtAnnounceWindow::Collect() {
 }
 
 void NewArtAnnounceWindow::Close() {
-    if (const GameBook* const book = CurrentBook())
+    if (const GameBook* const book = SelectedBook())
         UserData::Get().readerData.newArtStylePopupsShownByBookId.AddIfMissing(book->Id());
     DefaultAnimatedWindow::Close();
 }

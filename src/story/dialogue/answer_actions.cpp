@@ -47,7 +47,7 @@ void CountPaidAnswer(const AnswerOption& answer, const Node& second) {
     CommonData& common = UserData::Get().commonData;
     const Vec from = second.OnStage().Middle();
     LocalSettings::MakePaidAnswer(from.x, from.y);
-    GameController::Get().Book().Saves().paidChoicesMade.Add(1);
+    CurrentBook().Saves().paidChoicesMade.Add(1);
     if (!answer.IsPremium()) return;
     common.premiumAnswersCount.Add(1);
     if (common.premiumAnswersCount != 4) return;
@@ -69,7 +69,7 @@ void ReportChoice(const AnswerOption& answer) {
 }
 
 void Remember(const AnswerOption& answer) {
-    GameBook& book = GameController::Get().Book();
+    GameBook& book = CurrentBook();
     if (!answer.rem.empty()) book.AddRemData(answer.rem);
     BookSaveData& save = book.Saves();
     if (!save.currentMotivationText->empty()) save.previousMotivationText.Set(save.currentMotivationText);

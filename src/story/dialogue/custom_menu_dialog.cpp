@@ -26,7 +26,6 @@ namespace {
 constexpr float secondsBetweenAnswers = 0.2f;
 constexpr int supportPrice = 25;
 
-GameBook& CurrentBook() { return GameController::Get().Book(); }
 std::string CurrentPlace() { return GameController::Get().Place(); }
 
 }  // namespace

@@ -33,7 +33,7 @@ TweenHandle DialogView::Type(float lettersPerSecond) {
 Task<> CustomSayDialog::Say(DialogLine line, DialogCustomInput& input) {
     const bool isThought = line.TakeThoughtMarker();
     DialogView& view = isThought ? *thought : *speech;
-    const std::string name = SpeakerName(line.speakerId, GameController::Get().Book().Saves());
+    const std::string name = SpeakerName(line.speakerId, CurrentBook().Saves());
     return Write(view, name, std::move(line.text), line.IsChoice(), input);
 }
 

@@ -29,8 +29,6 @@ namespace {
 constexpr int remLines = 5;
 constexpr double remSeconds = 5;
 
-GameBook& CurrentBook() { return GameController::Get().Book(); }
-
 void CountLine() {
     Stored<int>& read = UserData::Get().readerData.dialoguesReadCount;
     read.Assign(Sum(*read, 1));

@@ -50,7 +50,7 @@ void GoBackWindow::OnGoBackPressed() {
 
 void GoBackWindow::GoBack() {
     if (parameters.choice.position.empty()) return;
-    GameBook& book = GameController::Get().Book();
+    GameBook& book = CurrentBook();
     RemPositionStore::RollBack(book, book.ChapterProgress(), ToIntProgress(parameters.choice.position));
     Game::The<Replay>().isActive = true;
     Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);

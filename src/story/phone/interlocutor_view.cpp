@@ -9,8 +9,6 @@
 
 namespace Quenvel {
 
-static GameBook& CurrentBook() { return GameController::Get().Book(); }
-
 bool InterlocutorView::IsGroup(const std::string& id) { return !id.empty() && !CurrentBook().FindHeroByKey(id); }
 
 void InterlocutorView::Show(const std::string& id) {

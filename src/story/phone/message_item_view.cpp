@@ -12,8 +12,6 @@ namespace Quenvel {
 
 namespace {
 
-GameBook& CurrentBook() { return GameController::Get().Book(); }
-
 PicturePtr FindItem(const std::string& id) {
     const std::shared_ptr<ChapterItems> all = CurrentChapterItems();
     if (!all) return nullptr;

@@ -36,7 +36,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
         buttons[i]->Appear(std::exchange(delay, delay + secondsBetweenAnswers));
     }
     const bool isPaid = ChoiceRules::HasPaidOptions(options);
-    const std::string& reason = GameController::Get().Book().Saves().currentMotivationText;
+    const std::string& reason = CurrentBook().Saves().currentMotivationText;
     motivation->SetText(ToMarkup(reason));
     motivation->SetActive(isPaid && !reason.empty());
 

@@ -19,8 +19,6 @@ namespace {
 
 constexpr float typingSeconds = 2;
 
-GameBook& CurrentBook() { return GameController::Get().Book(); }
-
 // Received pictures have the sound of sent messages, too.
 void PlayCue(bool isOutgoing) {
     Game::The<SoundManager>().Player.PlaySfx(isOutgoing ? "phone_message_out" : "phone_message_in");

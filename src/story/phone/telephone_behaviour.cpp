@@ -11,7 +11,7 @@ namespace Quenvel {
 
 void TelephoneBehaviour::OnCreated() {
     GameCore::Events().Subscribe<GoBackEvent>(
-        this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(GameController::Get().Book()); });
+        this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(CurrentBook()); });
 }
 
 // Closes the phone without an animation: a message that is still being typed would need the story when it arrives.

@@ -13,7 +13,7 @@ namespace Quenvel {
 namespace {
 
 // Finds a hero by any of the names that scripts use.
-BookHeroStatePtr FindHero(const std::string& heroId) { return GameController::Get().Book().FindHeroByKey(heroId); }
+BookHeroStatePtr FindHero(const std::string& heroId) { return CurrentBook().FindHeroByKey(heroId); }
 
 }  // namespace
 
@@ -35,8 +35,7 @@ Task<> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotio
 void CharactersBehaviour::PrepareNextSpeakers() {
     constexpr std::ptrdiff_t lines = 2;
     const std::vector<ScriptBlock>& blocks = GameController::Get().Script().Blocks();
-    const auto currentBlock =
-        std::ranges::find(blocks, GameController::Get().Book().Saves().CurrentProgress(), &ScriptBlock::name);
+    const auto currentBlock = std::ranges::find(blocks, CurrentBook().Saves().CurrentProgress(), &ScriptBlock::name);
     std::vector<PicturePtr> next;
     for (auto block = currentBlock; block != blocks.end() && block - currentBlock <= lines; ++block)
         for (const ScriptCall& call : block->calls) {
@@ -72,7 +71,7 @@ CustomCharacter* CharactersBehaviour::CreateNewCharacter(const std::string& hero
             "Hero with " + heroId + " doesn't exist. Error: the chapter has no such hero. CreateNewCharacter"));
         return nullptr;
     }
-    if (const BookHeroStatePtr parent = GameController::Get().Book().FindHeroById(hero->Wardrobe().parentId))
+    if (const BookHeroStatePtr parent = CurrentBook().FindHeroById(hero->Wardrobe().parentId))
         hero->MatchRaceOf(*parent);
     // The body of a hero is final once the player has seen it. The player is no longer asked to choose one.
     if (const ChapterHeroBody* const body = hero->Body()) hero->SelectBody(body->Name());
