@@ -458,7 +458,7 @@ std::optional<DateTime> SubscriptionService::TrialEnd() const {
     std::optional<DateTime> end;
     if (customer)
         for (const MembershipContract& contract : customer->active)
-            if (contract.package.introduction && contract.package.introduction->price < 0.005 && !contract.isEnded)
+            if (SubscriptionPackageInfo::For(contract.package, true).isFreeTrial && !contract.isEnded)
                 end = std::max(end.value_or(DateTime()), contract.paidUntil);
     return end;
 }
