@@ -45,6 +45,9 @@ bool BookListHelper::HasMarkedExtra(const GameBook& book) { return HasExtra(book
 
 bool BookListHelper::IsSoundTag(std::string_view tag) { return EqualsIgnoringCase(tag, soundTag); }
 
+bool BookListHelper::IsSameGenre(const std::string& one, const std::string& other) {
+    return EqualsIgnoringCase(ReplaceAll(one, " ", ""), ReplaceAll(other, " ", ""));
+}
 std::string BookListHelper::LocalizeGenre(const std::string& genre) { return Localize("GENRE", genre); }
 std::string BookListHelper::LocalizeExtra(const std::string& tag) { return Localize("EXTRA", tag); }
 

@@ -20,6 +20,8 @@ bool HasExtra(const GameBook& book, std::string_view tag);
 bool HasMarkedExtra(const GameBook& book);  // the book has sound
 bool IsSoundTag(std::string_view tag);
 
+// Ignores case and spaces, which may differ between the catalog and the remote configuration.
+bool IsSameGenre(const std::string& one, const std::string& other);
 // Translate a genre (text key "TXT_GENRE_FAIRY_TALE" for "Fairy tale") or a tag ("TXT_EXTRA_WITH_MUSIC" for "With
 // Music"). Without a translation they return the name itself.
 std::string LocalizeGenre(const std::string& genre);

@@ -5,7 +5,6 @@
 #include "core/game_core.h"
 #include "engine/motion/motion.h"
 #include "engine/render/text_block.h"
-#include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/menu_controller.h"
@@ -38,9 +37,8 @@ void CategoryMenuWindow::HandleParameters() {
     Build();
     label.clear();
     if (parameters.key.empty()) return ShowBooks();
-    const auto plain = [](const std::string& name) { return ReplaceAll(name, " ", ""); };
     const auto genre = std::ranges::find_if(
-        genres, [&](const std::string& name) { return EqualsIgnoringCase(plain(name), plain(parameters.key)); });
+        genres, [this](const std::string& name) { return BookListHelper::IsSameGenre(name, parameters.key); });
     Choose(genre == genres.end() ? std::vector<std::string>() : std::vector{*genre});
     if (std::ranges::none_of(books, [this](const GameBook* book) { return HasLabel(*book, parameters.key); })) return;
     label = parameters.key;

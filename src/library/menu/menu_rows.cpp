@@ -2,7 +2,6 @@
 
 #include "analytics/analytics_context.h"
 #include "core/config/remote_config_provider.h"
-#include "engine/text/strings.h"
 #include "library/books_service.h"
 #include "library/menu/tab_bar_controller.h"
 #include "library/passes/key_free_service.h"
@@ -53,11 +52,9 @@ bool IsShown(const BooksService& books, const std::string& id) {
     return book && !books.IsBookHidden(*book);
 }
 
-// Ignores case and spaces, like the filter of the page with all books.
 bool HasGenre(const GameBook& book, const std::string& name) {
-    const auto plain = [](const std::string& genre) { return ReplaceAll(genre, " ", ""); };
     return std::ranges::any_of(book.record.genres,
-                               [&](const std::string& genre) { return EqualsIgnoringCase(plain(genre), plain(name)); });
+                               [&](const std::string& genre) { return BookListHelper::IsSameGenre(genre, name); });
 }
 
 // The books that are configured for players with a certain first book, with wide pictures.
