@@ -26,7 +26,7 @@ struct TrialSubscriptionInfo {
 };
 BOOST_DESCRIBE_STRUCT(TrialSubscriptionInfo, (), (OfferLasting, OfferingsSegmentation))
 
-// Offers premium access until a fixed date, with or without a free trial.
+// Offers premium access until a fixed date, with or without a free trial. Nothing opens it at the moment.
 class TrialSubscriptionWindow : public SubscriptionOfferWindow, public IParametrizedWindow<TrialOfferDetails> {
   public:
     void HandleParameters() override;

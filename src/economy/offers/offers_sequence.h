@@ -5,8 +5,8 @@
 #include "economy/offers/per_unit_offer.h"
 #include "userdata/sections/offers_data.h"
 
-// Counts how the player reacted to offers of earlier seasons, and describes the configuration of those offers. The
-// structures match stored files.
+// Counters and configuration of offers from earlier seasons. No current offer uses them. The structures match stored
+// files.
 namespace Quenvel {
 
 namespace OffersSequence {

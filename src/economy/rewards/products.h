@@ -86,9 +86,9 @@ struct ShopWindowConfig {
     std::vector<ShopProduct> tickets;
     std::vector<SubscriptionProduct> subscription;
     std::vector<PackOfferData> oneTimeOffers;
-    std::vector<PackOfferData> oneTimeOffersList;
+    std::vector<PackOfferData> oneTimeOffersList;  // not used
     std::vector<ShopProduct> premiumShop;
-    LimitedOffersConfig limitedOffers;
+    LimitedOffersConfig limitedOffers;  // not used
     PackOfferData hotOffer;
     ShopProduct unlimitedReader;
 };

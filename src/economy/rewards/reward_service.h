@@ -57,8 +57,8 @@ struct Outcome {
     // If several devices grant rewards under the same name, only the first ones count. A single device can grant them
     // again, unless the caller marks them as granted in the player's data.
     std::string once;
-    RewardSource source = RewardSource::Unknown;
-    std::function<Task<>()> motion;  // the caller's own animation, played first
+    RewardSource source = RewardSource::Unknown;  // decides whether `PremiumSubForCheapUsers` may follow
+    std::function<Task<>()> motion;               // the caller's own animation, played first
     bool showWindow = false;
     std::optional<RewardUIData> ui;
     bool offersAdBonus = false;  // the player may watch an ad to get the same rewards again

@@ -25,7 +25,7 @@ void Give(const Reward& reward, std::string reason, std::string key) {
     GameServices::Get<RewardService>().GrantRewards(
         {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
                    .once = std::move(key),
-                   .source = RewardSource::RewardedAd,
+                   .source = RewardSource::RewardedAd,  // the same offer may follow as after an ad
                    .showWindow = true,
                    .checkOnOffer = true});
 }

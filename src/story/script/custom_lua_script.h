@@ -46,7 +46,7 @@ class CustomLuaScript {
     Tasks threads;
 };
 
-// Parses a value in Lua syntax, such as a table of answers. For tests and tools.
+// Parses a value in Lua syntax, such as a table of answers. For tests.
 ScriptValue ReadScriptValue(const std::string& lua);
 
 }  // namespace Quenvel
