@@ -230,15 +230,6 @@ GameBook* BooksService::GetRandomTrendingBook() const {
     return Random::Pick(trending.empty() ? unfinished : trending);
 }
 
-bool BooksService::HasShownGoBack(const std::string& bookId) const {
-    const std::vector<std::string>& shown = UserData::Get().booksSaves.backData;
-    return std::ranges::find(shown, bookId) != shown.end();
-}
-
-void BooksService::AddShownGoBack(const std::string& bookId) {
-    UserData::Get().booksSaves.backData.AddIfMissing(bookId);
-}
-
 // --- Reading ---------------------------------------------------------------------------------------------------------
 
 void BooksService::SetSelectedBook(GameBook* book) {

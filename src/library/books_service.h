@@ -58,10 +58,6 @@ class BooksService : public GameService {
     // Loads and opens the chapter that the player has reached, and shows the reading scene.
     void LoadBookCurrentChapter(GameBook& book, const std::string& place, const std::string& action);
 
-    // Remembers the books in which the player has already seen the offer to go back to a missed choice.
-    bool HasShownGoBack(const std::string& bookId) const;
-    void AddShownGoBack(const std::string& bookId);
-
     void SendReadingUserProperties() const;
 
   private:

@@ -8,7 +8,7 @@
 #include "economy/offers/top_up_liveops.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
-#include "library/books_service.h"
+#include "library/game_book.h"
 #include "story/buttons/go_back_float_button.h"
 #include "story/buttons/prem_floating_button.h"
 #include "story/buttons/top_up_liveops_floating_button.h"
@@ -20,6 +20,8 @@
 #include "story/script/line_text.h"
 #include "story/stage/custom_stage.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/books/books_save_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -111,12 +113,8 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     button->Root().SetActive(true);
     button->Show();
     GameCore::Events().Publish(GoBackButtonVisibilityEvent{true});
-
-    BooksService& books = GameServices::Get<BooksService>();
-    const std::string& bookId = CurrentBook().Id();
-    if (books.HasShownGoBack(bookId)) return;
-    books.AddShownGoBack(bookId);
-    OpenGoBackWindow();
+    // The window opens by itself once per book.
+    if (UserData::Get().booksSaves.backData.AddIfMissing(CurrentBook().Id())) OpenGoBackWindow();
 }
 
 void StorySceneInputController::OpenGoBackWindow() {
