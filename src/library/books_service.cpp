@@ -261,7 +261,7 @@ void BooksService::LoadBookCurrentChapter(GameBook& book, const std::string& pla
 
 void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookChapter> chapter, const std::string& place,
                                    const std::string& action) {
-    if (!chapter || selectedBook != &book) return;  // the player has left the book
+    if (selectedBook != &book) return;  // the player has left the book
     book.OpenChapter(std::move(chapter));
     ReportChapterOpen(book, place, action);
     GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
