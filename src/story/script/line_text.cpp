@@ -12,12 +12,6 @@ namespace Quenvel {
 
 namespace {
 
-// Removes markup, and the space that phone keyboards add after a word.
-std::string CleanName(std::string name) {
-    std::erase_if(name, [](char c) { return std::string_view("<>{}[]").find(c) != std::string_view::npos; });
-    return std::string(Trim(name));
-}
-
 // Returns the color of a text like "#FF8080>…"; empty if the text doesn't begin with one.
 std::string_view ColorAt(std::string_view text) {
     constexpr std::size_t length = 7;
@@ -29,10 +23,11 @@ std::string_view ColorAt(std::string_view text) {
 
 }  // namespace
 
+// Leaves out the space that phone keyboards add after a name.
 std::string FillNames(std::string_view line, const BookSaveData& save) {
     std::map<std::string, std::string> names;
-    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = CleanName(name);
-    return StringExtension::ChangeTextNames(line, CleanName(save.playerName), names);
+    for (const auto& [tag, name] : *save.changedNamesSavedDatas) names[tag] = Trim(name);
+    return StringExtension::ChangeTextNames(line, Trim(*save.playerName), names);
 }
 
 std::string SpeakerName(const std::string& speakerId, const BookSaveData& save) {

@@ -7,8 +7,7 @@ namespace Quenvel {
 
 class BookSaveData;
 
-// Fills the names that the player has chosen into a line of a script. Characters that would act as markup in the line
-// are removed from the names.
+// Fills the names that the player has chosen into a line of a script.
 std::string FillNames(std::string_view line, const BookSaveData& save);
 
 // Returns the name of a speaker for the screen. The main hero has the name that the player has chosen.

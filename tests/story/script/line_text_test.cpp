@@ -19,12 +19,12 @@ TEST(LineTextTest, OnlyColorsBecomeMarkup) {
 
 class NamesInLinesTest : public PlayerTest {};
 
-TEST_F(NamesInLinesTest, AreInsertedWithoutMarkupAndOuterSpaces) {
+TEST_F(NamesInLinesTest, AreInsertedWithoutOuterSpaces) {
     ASSERT_TRUE(Start());
     BookSaveData& save = Data().booksSaves.SaveOf("rainy_street");
-    save.playerName.Set("[phone]<b>{0}Ann ");
-    save.changedNamesSavedDatas.Put("Adam", "{1}Bo");
-    EXPECT_EQ(FillNames("{0} and MAIN777 and Adam. {2}", save), "phoneb0Ann and phoneb0Ann and 1Bo. {2}");
+    save.playerName.Set("Ann <3 ");
+    save.changedNamesSavedDatas.Put("Adam", "{0}Bo");
+    EXPECT_EQ(FillNames("{0} and MAIN777 and Adam. {2}", save), "Ann <3 and Ann <3 and {0}Bo. {2}");
 }
 
 }  // namespace
