@@ -5,6 +5,7 @@
 #include "core/time/game_time_service.h"
 #include "engine/render/text_block.h"
 #include "story/dialogue/choice_price_service.h"
+#include "story/script/line_text.h"
 #include "ui/localization/localization.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
@@ -60,7 +61,7 @@ void ChatBottomPanel::Choose(std::size_t index) {
     if (index >= answers.size() || !choicesContainer->IsInteractive()) return;
     const ChatDialogChoiceNode answer = answers[index];
     if (ExtractPrice(answer.price) > 0 &&
-        !choices[index].price->Pay("chat_choice", answer.content, ReplacePlayerName(answer.content)))
+        !choices[index].price->Pay("chat_choice", answer.content, ToMarkup(ReplacePlayerName(answer.content))))
         return;
     choicesContainer->SetInteractive(false);
     for (std::size_t i = 0; i < choices.Count(); ++i) choices[i].Leave(i == index);

@@ -7,6 +7,7 @@
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/choice_rules.h"
+#include "story/script/line_text.h"
 #include "ui/localization/localization.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/common_data.h"
@@ -38,9 +39,10 @@ void ReportShown(const std::vector<AnswerOption>& answers) {
 
 bool Pay(const AnswerOption& answer, const std::string& place) {
     if (answer.IsVipFree() && FreeChoices::TryUse(answer.FreeStock(), answer.originalText)) return true;
-    return UserData::Get().currencyData.TrySpendDiamonds(
-        answer.priceDiamond,
-        {.source = place, .itemName = "answer", .itemDetail = answer.originalText, .wanted = answer.optionText});
+    return UserData::Get().currencyData.TrySpendDiamonds(answer.priceDiamond, {.source = place,
+                                                                               .itemName = "answer",
+                                                                               .itemDetail = answer.originalText,
+                                                                               .wanted = ToMarkup(answer.optionText)});
 }
 
 void CountPaidAnswer(const AnswerOption& answer, const Node& second) {

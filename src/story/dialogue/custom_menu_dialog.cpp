@@ -13,6 +13,7 @@
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/answer_actions.h"
 #include "story/dialogue/choice_rules.h"
+#include "story/script/line_text.h"
 #include "story/stage/in_game_emotions.h"
 #include "ui/localization/localization.h"
 #include "userdata/events.h"
@@ -92,7 +93,7 @@ void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::TakePremiumAnswer(const AnswerOption& answer) {
-    wanted = {answer.optionText, answer.priceDiamond};
+    wanted = {ToMarkup(answer.optionText), answer.priceDiamond};
     if (!AnswerActions::Pay(answer, CurrentPlace())) return;
     AnalyticsSender::SendEvent(events::CrystalSpentOn(answer.priceDiamond, "answer", answer.originalText));
     AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
@@ -170,7 +171,7 @@ void CustomMenuDialog::ShowSupportUs(ScriptClosure next) {
         const SpendingReason reason{.source = CurrentPlace(),
                                     .itemName = "support_us",
                                     .itemDetail = "support_us",
-                                    .wanted = answer.optionText};
+                                    .wanted = ToMarkup(answer.optionText)};
         if (answer.IsPremium() && !UserData::Get().currencyData.TrySpendDiamonds(supportPrice, reason)) return;
         Leave(answer);
     });

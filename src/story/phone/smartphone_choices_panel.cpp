@@ -24,7 +24,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     std::erase_if(options, [](const AnswerOption& answer) { return answer.id == 0; });  // there is no button for it
     wanted = {};
     for (const AnswerOption& answer : options)
-        if (answer.priceDiamond > wanted.price) wanted = {answer.optionText, answer.priceDiamond};
+        if (answer.priceDiamond > wanted.price) wanted = {ToMarkup(answer.optionText), answer.priceDiamond};
     float delay = 0;
     for (std::size_t i = 0; i < std::size(buttons); ++i) {
         buttons[i]->Root().SetActive(i < options.size());
@@ -52,7 +52,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     GameController& controller = GameController::Get();
     if (answer.IsPremium()) {
-        wanted = {answer.optionText, answer.priceDiamond};
+        wanted = {ToMarkup(answer.optionText), answer.priceDiamond};
         if (!AnswerActions::Pay(answer, controller.Place())) return;
         AnswerActions::CountPaidAnswer(answer, buttons[1]->Root());
     }

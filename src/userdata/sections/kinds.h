@@ -15,8 +15,8 @@ struct SpendingReason {
     std::string itemName;
     std::string itemDetail;
     std::string kind;  // the feature; empty for the story and the hero's looks
-    // Not for analytics: the text that the player tapped, to be shown in offers. It may contain a name that the player
-    // has chosen.
+    // Not for analytics: the text that the player tapped, as markup, to be shown in offers. It may contain a name that
+    // the player has chosen.
     std::string wanted;
 };
 

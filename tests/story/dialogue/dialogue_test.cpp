@@ -187,6 +187,17 @@ TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     EXPECT_EQ(Save().currentPaidChoiceIndex, 1);
 }
 
+TEST_F(DialogueTest, OfferShowsTheAnswerAsOnItsButton) {
+    Read({R"(await(dialogs.ShowDialog("Which one?", "Adam", "", "Right", {
+        { id=1, type="Free", text="None.", nextBlock=showDialog2 },
+        { id=2, type="Premium", priceDiamond=15, text="The <#E0523F>red</#E0523F> one.", nextBlock=showDialog2 } })))"});
+    Currency().diamondsAmount.Set(0);
+    ContinueStory();
+    Take("1");
+    const std::vector<std::string> shown = game.Texts();
+    EXPECT_EQ(std::ranges::count(shown, R"(The <span color="#E0523F">red</span> one.)"), 2);
+}
+
 TEST_F(DialogueTest, NestedChoiceHasItsOwnPrices) {
     Read({R"(await(dialogs.ShowDialog("Outer?", "Adam", "", "Right", {
         { id=1, type="Free", text="No", nextBlock=showDialog2 },
