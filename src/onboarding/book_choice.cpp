@@ -128,7 +128,6 @@ std::string FindCampaignBook() {
 }
 
 void SaveCampaignBook(const std::string& bookId, std::string_view source) {
-    AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(bookId));
     MarkOnboardingPassed();
     UserData::Get().progressionData.lastBookID.Set(bookId);
     AnalyticsSender::SendEvent(events::OnboardingSelectionBook(bookId, source));

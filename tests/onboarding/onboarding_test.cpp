@@ -19,6 +19,7 @@
 #include "onboarding/book_choice.h"
 #include "onboarding/links/web_integration.h"
 #include "onboarding/steps/onboarding_steps.h"
+#include "platform/product_analytics.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
@@ -278,6 +279,18 @@ TEST_F(OnboardingTest, CampaignBookThatOnlyOurOwnServerKnowsOpensAtOnce) {
     EXPECT_FALSE(ScenesService::IsOnboardingSceneActive());
     WaitForBook();
     EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+    EXPECT_TRUE(ProductAnalytics::UserProperties().contains("started_campain_book_id"));
+}
+
+TEST_F(OnboardingTest, BookOfALateCampaignOpensAfterTheQuestions) {
+    game.SetRemoteValue("OnboardingQuestionsData", "[]");
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton"); }));
+    LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
+    SkipGreeting();
+    WaitForBook();
+    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+    EXPECT_FALSE(ProductAnalytics::UserProperties().contains("started_campain_book_id")) << "only without questions";
 }
 
 // Loading the first chapter takes long, because nothing is on the device yet.

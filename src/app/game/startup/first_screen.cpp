@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
+#include "analytics/events/onboarding.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
@@ -88,6 +89,7 @@ Task<> OpenFirstScreen() {
         hooks.startOnboarding();
         co_return;
     }
+    AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(book));
     SaveCampaignBook(book, "fast_onboarding");
     hooks.openBook(book);
     FinishStartup();
