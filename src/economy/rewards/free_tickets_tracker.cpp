@@ -29,7 +29,10 @@ bool HasTemporaryUnlimitedReading() {
 
 FreeTicketsTracker::FreeTicketsTracker() {
     UserData& data = UserData::Get();
-    if (Balance() < maxFreeTickets && !HasTemporaryUnlimitedReading() && *StartTime() != DateTime()) GrantTickets(0);
+    if (Balance() >= maxFreeTickets || HasTemporaryUnlimitedReading())
+        Stop();
+    else if (*StartTime() != DateTime())
+        GrantTickets(0);
     data.currencyData.ticketsAmount.Changed.Connect(this, [this](const int&) { Update(); });
     for (Signal<const bool&>* const changed :
          {&data.readerData.PremiumUnlimitedReaderStateChanged, &data.readerData.TempUnlimitedReaderStateChanged})
@@ -47,9 +50,9 @@ DateTime FreeTicketsTracker::NextTicketTime() const { return StartTime()->PlusSe
 
 // A countdown that is already running continues at exactly three tickets, but stops above that.
 void FreeTicketsTracker::Update() {
-    if (HasTemporaryUnlimitedReading() || Balance() > (IsRunning() ? maxFreeTickets : maxFreeTickets - 1))
+    if (HasTemporaryUnlimitedReading() || (IsRunning() && Balance() > maxFreeTickets))
         Stop();
-    else if (!IsRunning())
+    else if (!IsRunning() && Balance() < maxFreeTickets)
         Start();
 }
 
@@ -59,7 +62,11 @@ void FreeTicketsTracker::Start() {
     if (*StartTime() == DateTime() || *StartTime() > now) StartTime().Set(now);
     timer.Disconnect();
     timer = GameServices::Get<TimedActionsService>().AddDateActions(
-        this, NextTicketTime(), [this] { GrantTickets(1); },
+        this, NextTicketTime(),
+        [this] {
+            GrantTickets(1);
+            if (Balance() >= maxFreeTickets) Stop();
+        },
         [this] {
             if (*StartTime() > GameTimeService::Now()) Start();
         });
@@ -71,8 +78,8 @@ void FreeTicketsTracker::Stop() {
     StartTime().Set(DateTime());
 }
 
-// Grants one ticket for every full hour since the start. The new start time is stored first, because the new balance
-// starts the next countdown from it.
+// Grants one ticket for every full hour since the start. The rest of an hour counts towards the next ticket, even if
+// its countdown begins later. The new start time is stored first, because the new balance may begin it at once.
 void FreeTicketsTracker::GrantTickets(int minTickets) {
     timer.Disconnect();
     constexpr double rounding = 1;  // timed actions run on whole seconds, so they may be slightly early
@@ -80,14 +87,12 @@ void FreeTicketsTracker::GrantTickets(int minTickets) {
     const int hours = std::clamp(static_cast<int>(elapsed / hour), 0, maxFreeTickets);
     const int tickets = std::max(minTickets, std::min(hours, maxFreeTickets - Balance()));
     const DateTime start = *StartTime();
-    const bool isFull = Balance() + tickets >= maxFreeTickets;
-    StartTime().Set(isFull ? DateTime() : start.PlusSeconds(hours * hour));
+    StartTime().Set(hours < maxFreeTickets ? start.PlusSeconds(hours * hour) : DateTime());
     for (int i = 0; i < tickets; ++i)  // another device may grant the ticket of the same hour
         GameServices::Get<RewardService>().GrantRewards(
             {RewardFactory::CreateTickets(1)},
             {.analytics = {"free_ticket", "timer", ""},
              .once = "free ticket " + start.PlusSeconds(i * hour).Format("MM-dd HH:mm:ss")});
-    if (isFull) Stop();  // the first of several tickets has started a new countdown
 }
 
 }  // namespace Quenvel

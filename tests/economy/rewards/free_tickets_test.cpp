@@ -38,7 +38,7 @@ TEST_F(FreeTicketsTest, ClosedGameEarnsATicketPerHourUpToThree) {
         int minutesLeft;
     } cases[] = {
         {0, 0.5, 0, 30}, {0, 1, 1, 60}, {0, 2.5, 2, 30},  {0, 3, 3, 0}, {0, 50, 3, 0},  {1, 5, 3, 0},
-        {2, 1, 3, 0},    {2, 2, 3, 0},  {1, 1.75, 2, 15}, {3, 2, 3, 0}, {0, -5, 0, 60},  // the clock was set back
+        {2, 1.5, 3, 30}, {2, 2, 3, 60}, {1, 1.75, 2, 15}, {3, 2, 3, 0}, {0, -5, 0, 60},  // the clock was set back
     };
     for (const auto& [balance, hours, expected, minutesLeft] : cases) {
         SCOPED_TRACE(fmt::format("{} tickets, {} hours", balance, hours));
