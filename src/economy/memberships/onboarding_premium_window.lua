@@ -5,5 +5,4 @@ return Window { fill = "page", ClubPages {},
         Button { "openSubscriptionButton", textKey = "TXT_SEE_WHAT_IT_COSTS" } },
     Sheet { "subscriptionScreen", gap = 24, Heading { textKey = "TXT_QUENVEL_CLUB" },
         Button { "buyButton", gap = 0, Text { "buyButtonLabel", style = "label" } }, Terms { price = "" },
-        Badge { "freeTrialIncludedBadge", active = false, textKey = "TXT_FREE_AT_FIRST", abs = true, anchor = "top right",
-            dx = -48, dy = 62 } } }
+        TrialBadge() } }

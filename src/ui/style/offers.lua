@@ -34,6 +34,12 @@ function ClubPages(own)
         Row { "points", anchor = "bottom", dy = -98, gap = 16, PageDot { "visualPoint", template = true } } }, own))
 end
 
+-- The sign of a free trial beside an offer's heading. Element: freeTrialIncludedBadge.
+function TrialBadge()
+    return Badge { "freeTrialIncludedBadge", active = false, textKey = "TXT_FREE_AT_FIRST", abs = true, anchor = "top right",
+        dx = -48, dy = 62 }
+end
+
 -- The switch between an offer with a free trial and one without. Elements: freeTrialLabel, switcher.
 function TrialSwitch(own)
     return Row(with({ w = "fill", px = 36, py = 26, gap = 28, radius = 36, fill = "inlay",

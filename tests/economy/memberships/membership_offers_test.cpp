@@ -87,7 +87,7 @@ TEST_F(MembershipOffersTest, OpenOfferIsReusedByTheNextCaller) {
 
 TEST_F(MembershipOffersTest, OfferClosesAfterThePurchase) {
     Offer();
-    EXPECT_THAT(game.Texts(), Contains("3 days free, then $6.99 a month"));
+    EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"FREE TRIAL", "3 days free, then $6.99 a month"}));
     TapAndWait("buyButton");
     game.RunFor(moment);
     EXPECT_TRUE(IsMember());
