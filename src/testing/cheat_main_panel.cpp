@@ -180,7 +180,7 @@ void CheatMainPanel::ConnectOtherTools() {
     });
     autoClickButton->Tapped.Connect(this, [this] {
         if (autoClick)
-            autoClick->Destroy();
+            autoClick->Root().SetActive(!autoClick->Root().IsActive());
         else
             autoClick = Open<AutoClickCheat>(Stage::Get().Root());
     });

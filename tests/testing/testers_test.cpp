@@ -221,9 +221,10 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
 
     OpenTools("Main");
     game.Tap("autoClickButton");
-    game.Tap("openButton");  // closes the tools
-    game.RunFor(0.6);
     game.Tap("enableToggle");
+    for (int i = 0; i < 2; ++i) game.Tap("autoClickButton");  // hides it and shows it again
+    game.Tap("openButton");                                   // closes the tools
+    game.RunFor(0.6);
     const std::string before = book.Saves().CurrentProgress();
     EXPECT_TRUE(game.RunUntil([&] { return book.Saves().CurrentProgress() != before; }, 60))
         << "the auto-clicker must advance the story";
