@@ -119,6 +119,18 @@ TEST_P(NewPlayers, GetQuestionsAndAnErrorWhileBooksDoNotLoad) {
 }
 INSTANTIATE_TEST_SUITE_P(Campaigns, NewPlayers, testing::Values("", "spring_bookid_night_train"));
 
+// Closing the error message loads the books again. The next message must not cover the questions.
+TEST_F(Newcomers, GetQuestionsIfThePromisedBookCannotBeLoaded) {
+    std::filesystem::remove_all(served);
+    server.Answer("sample1/catalogue.manifest");  // with "not found"
+    LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
+    game->Start();
+    StepUntil([] { return false; }, 8);
+    TapWhileLoading("okayButton");
+    const auto isAsked = [] { return ScenesService::IsOnboardingSceneActive() && !WindowsManager::GetTopWindow(); };
+    EXPECT_TRUE(StepUntil(isAsked, 5));
+}
+
 // Players who came through an ad for a chat start in the chats; others can go there. The home tab opens the library as
 // soon as it has loaded.
 class ChattingPlayers : public Newcomers, public testing::WithParamInterface<const char*> {};

@@ -31,13 +31,15 @@ Task<> PrepareLibrary() {
     co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
 }
 
-// If the catalog doesn't load in time, the player starts with the librarian's questions.
+// If the catalog doesn't load in time, the player starts with the librarian's questions. They wait until an error
+// message is closed, because that loads the catalog again, and the next message would cover them.
 Task<> LoadBooks() {
     constexpr double timeout = 6;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.place = "Books"});
     const double end = FrameLoop::Get().RealTime() + timeout;
-    co_await Until([&books, end] { return books.IsLoaded() || FrameLoop::Get().RealTime() >= end; });
+    const auto isLate = [&books, end] { return books.IsLoading() && FrameLoop::Get().RealTime() >= end; };
+    co_await Until([&] { return books.IsLoaded() || isLate(); });
     if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
 }
 
