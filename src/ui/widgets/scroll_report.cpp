@@ -15,12 +15,7 @@ namespace Quenvel {
 ScrollReport::ScrollReport(const boost::json::value& name) : list(Attribute::Text(name)), isShop(list == "Shop") {}
 
 void ScrollReport::OnCreated() {
-    Scroll& view = dynamic_cast<Scroll&>(Object());
-    view.Scrolled.Connect(this, [this, &view](float offset) {
-        if (view.Limit() <= 0) return;
-        const int percent = static_cast<int>(std::nearbyint(100 * offset / view.Limit()));
-        if (percent <= 100) deepest = std::max(deepest, percent);
-    });
+    dynamic_cast<Scroll&>(Object()).Scrolled.Connect(this, [this](float) { UpdateDeepest(); });
     WindowsManager::Get().WindowOpened.Connect(this, [this](DefaultWindow& opened) {
         if (&opened == Object().FindInParents<DefaultWindow>()) isOpen = true;
     });
@@ -38,7 +33,15 @@ void ScrollReport::OnDisabled() {
     if (!isShop) SendClosed();
 }
 
+void ScrollReport::UpdateDeepest() {
+    const Scroll& view = dynamic_cast<const Scroll&>(Object());
+    if (view.Limit() <= 0) return;
+    const int percent = static_cast<int>(std::nearbyint(100 * view.Offset() / view.Limit()));
+    if (percent <= 100) deepest = std::max(deepest, percent);
+}
+
 void ScrollReport::Send(const char* state) {
+    UpdateDeepest();  // a cached window opens again at its old position
     AnalyticsSender::SendEvent(events::UserScrolled2(list, deepest, state));
     AnalyticsSender::SendEvent(events::UserScrolled(list, deepest, state, Localization::Current().code));
 }

@@ -16,6 +16,7 @@ class ScrollReport : public Component {
   private:
     void OnCreated() override;
     void OnDisabled() override;
+    void UpdateDeepest();
     void Send(const char* state);
     void SendClosed();
 

@@ -48,9 +48,10 @@ TEST(ScrollReport, ReportsTheDeepestPositionOfTheLibrary) {
     leave();
     list->SetOffset(list->Limit());
     library.Close();
-    leave();                            // nothing more is reported after the window has closed
-    WindowsManager::CloseAllWindows();  // destroys the cached window
-    EXPECT_THAT(ReportedScrolling(game), testing::ElementsAre("Books pause 50", "Books close 100"));
+    leave();                                                // nothing more is reported after the window has closed
+    WindowsManager::OpenWindow<BooksMenuWindow>().Close();  // still at the end of the list
+    WindowsManager::CloseAllWindows();                      // destroys the cached window
+    EXPECT_THAT(ReportedScrolling(game), testing::ElementsAre("Books pause 50", "Books close 100", "Books close 100"));
 }
 
 TEST(ScrollReport, ReportsTheDeepestPositionOfTheShop) {
