@@ -91,7 +91,9 @@ TEST_F(LanguageTest, ChosenLanguageAppliesImmediatelyAndIsStored) {
     game.Picture("settings_language");
     EXPECT_THAT(game.Texts(), Contains("Language"));
 
-    game.Tap("toggle");  // the last row is German
+    game.Find("language")->ChangeRules().h = 4000;  // the last row, German, as if it came after many others
+    game.Tap("toggle");
+    EXPECT_LT(game.Find("toggle")->OnStage().y, Screen::Get().Size().y) << "the list doesn't scroll";
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(Localization::Current().code, "de");
     EXPECT_THAT(game.Texts(), Contains("Sprache"));

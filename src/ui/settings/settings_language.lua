@@ -1,5 +1,5 @@
 return Window { fill = "page", Skyline(), motion = { kind = "fade", starts = "shown" },
-    Column { w = "fill", h = "fill", px = 48, pt = 40, gap = 28,
+    Scroll { w = "fill", h = "fill", px = 48, pt = 40, pb = 40, gap = 28,
         Row { w = "fill", gap = 28, Round { "goBackButton", icon = "back", hotkey = "escape" },
             Text { style = "heading", textKey = "TXT_LANGUAGE", grow = 1 } },
         Column { w = "fill", radius = 40, fill = "paper", edge = "edge", edge_h = 10, px = 40, py = 4,
