@@ -298,6 +298,7 @@ void GameController::OpenHeroSelection(const std::string& heroKey,
 }
 
 void GameController::ContinueAfterSelection(const ScriptClosure& next) {
+    changes.OnHeroDressed();
     RunClosure(next);
     StopWait();
 }

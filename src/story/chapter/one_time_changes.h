@@ -26,6 +26,8 @@ class OneTimeChanges {
     // Returns false if the change was made before. Otherwise records it and saves the position, so make the change in
     // the same frame.
     bool TryRecord(OneTimeChange change);
+    // Call it when the player has dressed a hero: the story then changes looks again.
+    void OnHeroDressed() { isResumed = false; }
     // Records that the newest `RemData` was added at this position. It is removed if the player returns here, because
     // the choice is then offered again.
     void RecordRem();
@@ -33,7 +35,7 @@ class OneTimeChanges {
   private:
     BookSaveData& save;
     std::string resumedAt;                  // where the player resumed reading; empty after the first `Enter`
-    bool isResumed = true;                  // the story is still at that position
+    bool isResumed = true;                  // the story is still at that position, with the looks that it left there
     std::map<OneTimeChange, int> requests;  // calls of `TryRecord` at this position
 };
 

@@ -59,6 +59,22 @@ TEST_F(OneTimeChangesTest, PositionGivesOnceHoweverOftenThePlayerReturns) {
     EXPECT_EQ(Book().GetLovePoints("Adam"), 2);
 }
 
+TEST_F(OneTimeChangesTest, StoryChangesAgainWhatThePlayerHasPutOnAgain) {
+    Read({Say("Choose.", 2), R"(await(dialogs.HeroClothSelection("MAINHERO", { "main_dress_red", "main_casual" }))
+                                dialogs.HeroClothChange("MAINHERO", "main_casual") )" +
+                                 Say("In my own.", 3)});
+    Book().FindHeroByKey("MAINHERO")->SelectBody(0);
+    ContinueStory();
+    for (int visit = 0; visit < 2; ++visit) {
+        game.Tap("confirmFree");
+        game.RunFor(3);
+        Take("yes");
+        EXPECT_EQ(Line(), "In my own.");
+        EXPECT_EQ(Worn(), "main_casual");
+        OpenScene();
+    }
+}
+
 TEST_F(OneTimeChangesTest, GoingBackRevertsTheStoryButKeepsDiamonds) {
     Read({R"(dialogs.GiveLovePoints("Adam", 1) dialogs.HeroClothChange("MAINHERO", "main_casual")
              await(dialogs.ShowDialog("Well?", "Adam", "", "Left", {
