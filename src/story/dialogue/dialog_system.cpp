@@ -235,7 +235,6 @@ std::vector<std::string> DialogSystem::ShownOptionTexts() const {
 }
 
 void DialogSystem::ReportLine(DialogLine line) {
-    line.TakeThoughtMarker();
     bool isPaid = false;
     if (line.IsChoice()) {
         const std::vector<AnswerOption> answers = ToOptions(line.options, false);

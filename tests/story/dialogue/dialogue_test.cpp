@@ -505,7 +505,7 @@ TEST_F(DialogueTest, InterfaceTextsMatchTheLanguageOfAnUntranslatedChapter) {
 }
 
 TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
-    Read({R"(await(dialogs.ShowDialog("{0}. Ours rattles.", "Adam", "smile", "Right", {
+    Read({R"(await(dialogs.ShowDialog("[thought]{0}. Ours rattles.", "Adam", "smile", "Right", {
               { id=1, type="Free", text="I am {0}.", nextBlock=showDialog2 },
               { id=2, type="Premium", priceDiamond=15, text="{0}, to you.", nextBlock=showDialog2 } })))"});
     EXPECT_EQ(Line(), "Ann. Ours rattles.");
@@ -515,7 +515,7 @@ TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
     Take("1");
     const auto reports = [this] { return ReadFile(game->folders.cloud / "outbox/cloud_analytics.jsonl").value_or(""); };
     ASSERT_TRUE(game.RunUntil([&] { return reports().find("to you.") != std::string::npos; }, 20));
-    EXPECT_THAT(reports(), testing::HasSubstr("{0}. Ours rattles."));
+    EXPECT_THAT(reports(), testing::HasSubstr("[thought]{0}. Ours rattles."));
     EXPECT_THAT(reports(), testing::Not(testing::HasSubstr("Ann")));
 }
 
