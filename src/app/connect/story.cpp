@@ -47,8 +47,9 @@ void ConnectTools() {
               .name = "UpdateAmbianceColorByKey",
               .run =
                   [&light] {
-                      CustomStage::Get().ApplyAmbianceColor(
-                          ParseAmbianceColorKey(light).value_or(AmbianceColorKey::without_effects));
+                      AmbianceColorKey key{};
+                      boost::describe::enum_from_string(light.c_str(), key);
+                      CustomStage::Get().ApplyAmbianceColor(key);
                   },
               .isThere = isReading});
     rows.Add({.group = "OPEN WINDOW",

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/scenes/scenes_service.h"
+#include "core/tester_rows.h"
 #include "story/chapter/early_exit_rate_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/effects/story_effects_director.h"
@@ -217,6 +218,18 @@ TEST_F(StageTest, SecondEmotionIsShownAsLongAsTheFirst) {
     EXPECT_TRUE(game.Find("badge"));
     game.RunFor(1);
     EXPECT_FALSE(game.Find("badge"));
+}
+
+TEST_F(StageTest, TestersCanTryEveryLight) {
+    Read({Say("Adam", "smile", 2)});
+    const std::vector<TesterRow>& rows = Game::The<TesterRows>().Groups().at("COMMON");
+    const TesterRow& light = *std::ranges::find(rows, "colorKey", &TesterRow::name);
+    const HeroItemContainer& adam = *game.Find("figure")->Find<HeroItemContainer>();
+    for (const std::string& key : light.choices) {
+        light.set(key);
+        std::ranges::find(rows, "UpdateAmbianceColorByKey", &TesterRow::name)->run();
+        EXPECT_EQ(adam.light == Color(), key == "without_effects") << key;
+    }
 }
 
 TEST_F(StageTest, UnknownHeroDoesNotHideTheDialogue) {
