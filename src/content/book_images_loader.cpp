@@ -11,7 +11,6 @@ namespace Quenvel {
 
 namespace {
 
-constexpr std::string_view tableName = "book_images";
 constexpr std::string_view defaultLanguage = "en";
 constexpr double coversTimeout = 0.5;  // seconds that the catalog waits for its covers
 
@@ -35,24 +34,25 @@ std::string PreviewBundleName(const std::string& bookId, const std::vector<Local
 
 void BookImagesLoader::LoadBookImages() {
     const std::string language = LanguageCode();
-    LoadTable(language == defaultLanguage ? std::string(tableName) : fmt::format("{}_{}", tableName, language));
+    requestedTable = language == defaultLanguage ? defaultTable : fmt::format("{}_{}", defaultTable, language);
+    LoadTable(requestedTable);
 }
 
 void BookImagesLoader::PrepareBookImages() {
-    if (!images) LoadTable(std::string(tableName));
+    images = nullptr;  // a later catalog may have new books
+    LoadTable(defaultTable);
 }
 
 void BookImagesLoader::LoadTable(const std::string& table) {
-    requestedTable = table;
     areCoversLate = !bundles.Load<BookImages>(
         table, [this, table](const std::shared_ptr<BookImages>& covers) { OnTableLoaded(table, covers); },
         [this] { areCoversLate = true; });
 }
 
 void BookImagesLoader::OnTableLoaded(const std::string& table, std::shared_ptr<BookImages> covers) {
+    images = std::move(covers);
     if (table != requestedTable && shownTable == requestedTable) return;  // outdated
     shownTable = table;
-    images = std::move(covers);
     for (const BookImage& cover : images->images) MenuImageLoaded.Raise(cover.bookId, cover.sprite);
 }
 

@@ -27,8 +27,9 @@ class BookImagesLoader {
     void LoadTable(const std::string& table);
     void OnTableLoaded(const std::string& table, std::shared_ptr<BookImages> covers);
 
+    static constexpr const char* defaultTable = "book_images";  // bundle names
     BundlesLoader& bundles;
-    std::string requestedTable;  // bundle names
+    std::string requestedTable = defaultTable;
     std::string shownTable;
     std::shared_ptr<BookImages> images;
     bool areCoversLate = false;

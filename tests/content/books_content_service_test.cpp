@@ -91,6 +91,20 @@ TEST_F(BooksContentServiceTest, CatalogIsLoadedWithItsCovers) {
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "closed"));
 }
 
+TEST_F(BooksContentServiceTest, BookThatIsPublishedLaterHasItsCover) {
+    LoadBooks();
+    ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
+    WriteCover("day_preview");
+    Write("books/catalogue/bundle.json", R"({"Books": {"NewBooks": [{"ID": "night"}, {"ID": "day"}]}})");
+    Write("books/book_images/bundle.json", R"({"BookImages": {"Images": [
+        {"BookID": "night", "Sprite": "night_preview/cover"}, {"BookID": "day", "Sprite": "night_preview/cover"}]}})");
+    EXPECT_EQ(Pack(server), "");
+    books.reset();
+    LoadBooks();
+    ASSERT_TRUE(RunUntil([this] { return books != nullptr; }));
+    EXPECT_TRUE(books->newBooks.at(1).menuImage);
+}
+
 TEST_F(BooksContentServiceTest, MissingCoversDoNotDelayTheCatalog) {
     web.Silence("sample1/book_images.manifest");
     LoadBooks();
