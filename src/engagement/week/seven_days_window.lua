@@ -5,14 +5,15 @@ local looks = {
     today = { fill = "#ffc978", edge = "#c98a4b", color = "#3a1f1a" },
     taken = { fill = "#4a3048", edge = "#33203a", color = "#c3b8ad" },
 }
--- A tick replaces the picture of a collected reward.
+-- A tick replaces a collected reward. The amount is hidden, too: it doubles when the player joins the Club.
 local full, gone = { opacity = 1 }, { opacity = 0 }
-local function picture(own) return Icon(with_states({ waiting = full, today = full, taken = gone }, "waiting", own)) end
+local reward_looks = { waiting = full, today = full, taken = gone }
 local function tick(place) return Icon(shown_in("taken", looks, "waiting", with({ "completedIcon", src = "check", dark = true, size = 84, abs = true }, place))) end
 
 local function day(name)
     local function reward(place)
-        return Column { place, align = "center", picture { size = 80, h = 88 }, Text { style = "label" } }
+        return Column(with_states(reward_looks, "waiting",
+            { place, align = "center", Icon { size = 80, h = 88 }, Text { style = "label" } }))
     end
     return Column(with_states(looks, "waiting", { name, w = 250, h = 264, radius = 20, edge_h = 16, clip = true,
         align = "center", justify = "end", pb = 12, gap = 2, Text { "dayText", style = "caps" },
