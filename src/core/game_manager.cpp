@@ -22,9 +22,7 @@ void GameManager::SaveOnFocusLoss(Owner* owner, std::function<void()> save) {
 }
 
 void GameManager::PostponeDrawing() {
-    const std::uint64_t frame = FrameLoop::Get().FrameNumber();
-    if (StartupCompleted && firstScreenFrame == 0) firstScreenFrame = frame;
-    if (StartupCompleted && frame > firstScreenFrame && Stage::Find()) Stage::Get().PostponeDrawing();
+    if (StartupCompleted && Stage::Find()) Stage::Get().PostponeDrawing();
 }
 
 void GameManager::SetSplashOnTop(bool onTop) {

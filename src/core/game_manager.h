@@ -36,8 +36,7 @@ class GameManager : public Owner {
     // True once the first screen is reached. Nothing pops up before that.
     bool StartupCompleted = false;
 
-    // Skips drawing in this frame, for callers that have just created many nodes. The first screen is always drawn
-    // immediately.
+    // Skips drawing in this frame, for callers that have just created or uncovered many nodes.
     void PostponeDrawing();
 
     // True while a new player goes through the onboarding or reads a campaign's book.
@@ -55,7 +54,6 @@ class GameManager : public Owner {
     Signal<> SavingDue;
     DateTime focusLostTime;
     bool onboardingFlow = false;
-    std::uint64_t firstScreenFrame = 0;
 };
 
 }  // namespace Quenvel

@@ -3,10 +3,12 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "library/menu/books_menu_window.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/loading/loading_window.h"
 #include "ui/loading/splash_window.h"
+#include "ui/settings/settings_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 
@@ -26,6 +28,28 @@ TEST(LoadingWindowsTest, SplashShowsProgressWhenTheStartIsSlow) {
     GameCore::Manager().CloseSplashWindow();
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("progress"), nullptr);
+}
+
+// The last frame stays while the pictures of a new or uncovered page are loading.
+TEST(LoadingWindowsTest, LibraryIsNotDrawnWithoutItsPictures) {
+    TestGame game(0.25f);
+    const auto drawn = [&game] { return game->engine.screen.ReadPixels().pixels; };
+    auto before = drawn();
+    game->Start();
+    ASSERT_TRUE(game.RunUntil([&] {
+        if (WindowsManager::IsWindowOpen<BooksMenuWindow>()) return true;
+        before = drawn();
+        return false;
+    }));
+    EXPECT_TRUE(drawn() == before) << "behind the splash window";
+    SettingsWindow& page = WindowsManager::OpenWindow<SettingsWindow>("menu");
+    game.RunFor(1);
+    before = drawn();
+    page.Close();
+    game.RunFor(0.01);
+    EXPECT_TRUE(drawn() == before) << "behind another page";
+    game.RunFor(0.5);
+    EXPECT_FALSE(drawn() == before);
 }
 
 TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {

@@ -164,7 +164,10 @@ void WindowsManager::UpdateCanvases() {
     for (auto window = windows.rbegin(); window != windows.rend(); ++window, ++depth) {
         const bool isSeenThrough = dynamic_cast<IOverlayWindow*>(*window) || (*window)->Root().GetLook().blur > 0;
         if (isSeenThrough || (*window)->IsMoving()) ++shown;
-        (*window)->Root().SetVisible(depth < shown);
+        Node& root = (*window)->Root();
+        const bool isShown = depth < shown;
+        if (isShown && !root.IsVisible()) GameCore::Manager().PostponeDrawing();  // its pictures may not be loaded yet
+        root.SetVisible(isShown);
     }
 }
 
