@@ -176,15 +176,18 @@ TEST_F(PreviewTest, LongDescriptionScrolls) {
     game.Picture("preview_long_description");
 }
 
-TEST_F(PreviewTest, LabelClosesThePopUpBelowThePreview) {
+TEST_F(PreviewTest, LabelClosesThePopUpBelowThePreviewButNotTheNextOne) {
     Start();
     int calls = 0;
     WindowsManager::OpenWindow<KeyFreeBooksWindow>("test", [&calls] { ++calls; });
-    OpenPreview("night_train");
+    MenuController::OpenBookPreview("night_train", "test",
+                                    [] { WindowsManager::OpenWindow<KeyFreeBooksWindow>("test"); });
+    game.RunFor(0.5);
     game.Tap("label");
     game.RunFor(0.5);
-    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 1);
+    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 2);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<CategoryMenuWindow>());
+    EXPECT_TRUE(dynamic_cast<KeyFreeBooksWindow*>(WindowsManager::GetTopWindow()));
     EXPECT_EQ(calls, 1) << "other pop-ups wait for it";
 }
 

@@ -226,17 +226,16 @@ void BookPreviewWindow::ChooseLanguage() {
     WindowsManager::OpenWindow<ChooseLanguageWindow>(std::move(languages), GetWindowPath());
 }
 
-// The page with all books replaces the preview and the pop-up that has opened it.
+// The page with all books replaces the preview and the pop-up that has opened it. They close after the page has opened,
+// because the next pop-up may follow.
 void BookPreviewWindow::ChooseLabel(const std::string& key) {
-    const auto show = parameters.onLabelChosen;
-    closeWithoutAnimation = true;
-    Close();
-    std::vector<Ref<DefaultWindow>> popUps;
+    std::vector<Ref<DefaultWindow>> replaced;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
-        if (dynamic_cast<IOverlayWindow*>(window)) popUps.emplace_back(window);
-    if (show) show(key);
-    for (const Ref<DefaultWindow>& popUp : popUps)  // after the page has opened, because the next pop-up may follow
-        if (popUp) popUp->Close();
+        if (dynamic_cast<IOverlayWindow*>(window)) replaced.emplace_back(window);
+    parameters.onLabelChosen(key);
+    closeWithoutAnimation = true;
+    for (const Ref<DefaultWindow>& window : replaced)
+        if (window) window->Close();
 }
 
 }  // namespace Quenvel
