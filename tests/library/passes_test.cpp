@@ -300,6 +300,20 @@ TEST_F(PassesTest, PassWindowOpensThePreviewOrTheBook) {
     EXPECT_THAT(game.EventValues("book_shown", "screen"), ElementsAre("ForYou")) << "the path begins in the library";
 }
 
+TEST_F(PassesTest, NoPopUpsFollowIfThePlayerReadsFromThePreview) {
+    BookPassV7Service::ActivateBookPass(Book("night_train"));
+    for (const auto& [button, expected] : {std::pair{"closeButton", 1}, {"play", 0}}) {
+        int calls = 0;
+        WindowsManager::OpenWindow<BookPassV7Window>({&Book("night_train"), 24}, "test", [&calls] { ++calls; });
+        game.RunFor(1);
+        game.Tap("saveForLaterButton");
+        game.RunFor(1);
+        game.Tap(button);
+        game.RunFor(1);
+        EXPECT_EQ(calls, expected) << button;
+    }
+}
+
 TEST_F(PassesTest, NextBookIsOfferedUntilThePlayerClaimsIt) {
     UserData& data = UserData::Get();
     Configure(keys::EnableEmailSubscription, "0");

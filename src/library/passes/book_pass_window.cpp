@@ -54,9 +54,13 @@ void BookPassV7Window::Read() {
     Close();
 }
 
-// If the preview opens, it takes over `onClosed`.
+// If the preview opens, it takes over `onClosed`, and drops it in the same way.
 void BookPassV7Window::ShowBook() {
-    if (MenuController::OpenBookPreview(parameters.book->Id(), GetWindowPath(), onClosed)) onClosed = {};
+    if (MenuController::OpenBookPreview(parameters.book->Id(), GetWindowPath(), onClosed)) {
+        onClosed = {};
+        BookPreviewWindow* const preview = WindowsManager::GetOpenWindow<BookPreviewWindow>();
+        preview->ReadStarted.Connect(preview, [preview] { preview->onClosed = {}; });
+    }
     Close();
 }
 
