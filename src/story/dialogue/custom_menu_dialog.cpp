@@ -83,6 +83,7 @@ void CustomMenuDialog::Hide() {
 // --- Taking an answer ------------------------------------------------------------------------------------------------
 
 void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
+    EndTip();
     timer->StopTimer();
     switch (answer.answerType) {
         case UnlockType::Free: return FinishAnswer(answer);
@@ -125,7 +126,6 @@ void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
 // player sees continues when the answers have left, from the last to the first.
 void CustomMenuDialog::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
-    EndTip();
     if (answer.id > 0) buttons[answer.id - 1]->TearOffPrice();
     float delay = 0;
     for (Element<DialogAnswerButton>& button : std::views::reverse(buttons))

@@ -50,6 +50,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
 }
 
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
+    EndTip();
     GameController& controller = GameController::Get();
     if (answer.IsPremium()) {
         wanted = {ToMarkup(answer.optionText), answer.priceDiamond};
@@ -72,7 +73,6 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
 
 void SmartphoneChoicesPanel::Leave(const AnswerOption& answer) {
     Root().SetInteractive(false);
-    EndTip();
     for (std::size_t i = 0; i < std::min(options.size(), std::size(buttons)); ++i) {
         buttons[i]->SetClickAction({});
         buttons[i]->Leave(options[i].id == answer.id);

@@ -311,6 +311,18 @@ TEST_F(DialogueTest, TimeoutTakesTheAnswerDuringATip) {
     EXPECT_EQ(Line(), "It stops.");
 }
 
+TEST_F(DialogueTest, TipEndsWithATapOnAnAnswerThatCannotBePaid) {
+    Read({R"(await(dialogs.ShowDialog("A taxi!", "Adam", "", "Right", {
+              { id=1, type="Free", text="Stop it!", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, animationTip="It's late", text="Run!", nextBlock=showDialog2 } })))"});
+    ContinueStory();
+    Currency().diamondsAmount.Set(0);
+    game.Tap("1");
+    WindowsManager::CloseAllWindows();  // the offer of diamonds
+    game.RunFor(0.5);
+    EXPECT_FALSE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
+}
+
 TEST_F(DialogueTest, TimeoutWithoutAMarkedAnswerTakesTheFirstButton) {
     std::string answers;
     for (int id = 1; id <= 5; ++id)
