@@ -41,8 +41,9 @@ void AdditionalVipBenefitsWindow::OnStarted() {
         Localization::Translate(days == 1 ? "TXT_LUXURY_LAST_DAY" : "TXT_LUXURY_DAYS", {std::to_string(days)}));
     if (const std::optional<Vip2TiersData> tiers = Vip2TiersData::Get())
         premiumChoicesText->SetText(Localization::Translate(
-            "TXT_LUXURY_CHOICES", {std::to_string(tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay),
-                                   std::to_string(tiers->Lux.Vip2TiersBenefits.ChoicesPerDay)}));
+            "TXT_LUXURY_CHOICES",
+            {fmt::format("<span alpha=\"50%\">{}</span>", tiers->Cheap.Vip2TiersBenefits.ChoicesPerDay),
+             std::to_string(tiers->Lux.Vip2TiersBenefits.ChoicesPerDay)}));
     ReportShown(*this, GetWindowPath());
 }
 
