@@ -2,8 +2,7 @@
 -- is as wide as its widest digits; otherwise everything would shift every second.
 return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
     edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true, slideSeconds = 1,
-    follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
-        windows = { "NameInputWindowV2", "CustomizationWindowV2", "SmartphoneWindow" } },
+    follow = in_front_of("NameInputWindowV2", "CustomizationWindowV2", "SmartphoneWindow"),
     Icon { "prize", src = "chest_small", size = 104, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },
     Column { Text { "completedChallengesLabel", style = "section" },
         Text { "timer", style = "small", min_w = 176, color = "on_page2", dy = -4,

@@ -87,10 +87,13 @@ function Bubble(own)
 end
 function PhoneAnswer(own) return Answer(with({ min_h = 136, type = "strong", shadow = "0 1 0" }, own)) end
 
--- A button at the right edge of the story, in front of some windows and behind the others; see the class
--- FloatingButton.
+-- Keeps a button of the story in front of these windows and behind all others.
+function in_front_of(...)
+    return { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" }, windows = { ... } }
+end
+
+-- A button at the right edge of the story; see the class FloatingButton.
 function FloatingButton(own)
     return Button(with({ style = "page", w = "fit", h = 104, type = "strong", dx = -48,
-        follow = { rule = "frontOfListed", goneUnder = { "ChapterFinishedWindow" },
-            windows = { "NameInputWindow", "NameInputWindowV2", "CustomizationWindowV2" } } }, own))
+        follow = in_front_of("NameInputWindow", "NameInputWindowV2", "CustomizationWindowV2") }, own))
 end

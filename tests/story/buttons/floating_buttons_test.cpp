@@ -2,6 +2,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "story/buttons/floating_button.h"
+#include "story/phone/smartphone_window.h"
 #include "tests/story/story_test.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
@@ -77,6 +78,18 @@ TEST_F(StoryTest, HiddenButtonSlidesOutBeforeItsWindowOpens) {
     game.RunFor(0.3);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<TopUpLiveopsWindow>());
     EXPECT_TRUE(button.IsHidden());
+}
+
+TEST_F(StoryTest, TopUpButtonAlsoWorksInFrontOfThePhone) {
+    game.Start();
+    UserData::Get().retentionData.sessionCount.Set(2);
+    Read({Say("Hello.", 2), R"(await(dialogs.ShowDialog("[phone]Hello?", "Mia", "", "None")))"});
+    ContinueStory();
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<SmartphoneWindow>());
+    const Rect place = game.Find("TopUp")->OnStage();
+    game->engine.stage.input.Tap({place.x + 10, place.Middle().y});
+    game.RunFor(1.5);
+    EXPECT_TRUE(WindowsManager::IsWindowOpen<TopUpLiveopsWindow>());
 }
 
 TEST_F(StoryTest, OneWindowOpensIfTwoButtonsAreTapped) {
