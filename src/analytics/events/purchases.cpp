@@ -15,7 +15,7 @@ AnalyticsEvent PurchaseEvent(std::string name, const PurchaseItemAnalyticsData& 
     const AnalyticsProduct& product = purchase.analyticsProduct;
     return {std::move(name),
             Reach::Everyone,
-            {text("uuid", purchase.uuid), text("type", purchase.type), text("screen_id", purchase.screenId),
+            {Part("uuid", purchase.uuid), Part("type", purchase.type), text("screen_id", purchase.screenId),
              text("value", purchase.value), text("product_id", product.productId),
              text("product_name", product.productName), text("placement", product.placement),
              Part("diamonds_count", product.diamondsCount), Part("tickets_count", product.ticketsCount),

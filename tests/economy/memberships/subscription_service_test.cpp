@@ -98,6 +98,7 @@ TEST_F(MembershipTest, LatePaymentIsReportedAtTheNextStart) {
     Start();
     game.RunFor(10);  // events are sent one per frame
     EXPECT_THAT(game.EventValues("purchase", "diamonds_count"), ElementsAre("30"));
+    EXPECT_THAT(game.EventValues("purchase", "type"), ElementsAre("")) << "unknown, but always sent";
     EXPECT_TRUE(Data().purchasingData.madePurchase);
     EXPECT_EQ(*Data().purchasingData.firstPurchaseWindowName, "") << "the window that sold it isn't known any more";
 }
