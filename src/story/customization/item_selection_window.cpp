@@ -68,7 +68,7 @@ void ItemSelectionWindowV2::HandleParameters() {
         PickedOffer& offer = offers.emplace_back();
         offer.picture = offer.thumbnail = item.image;
         offer.title = item.name;
-        offer.description = item.description;
+        offer.description = item.ShownDescription();
         offer.confirm = Localization::TranslateForBook("TXT_TAKE_IT");
         offer.price = item.price;
         offer.freeText = Localization::TranslateForBook("TXT_COSTS_NOTHING");

@@ -61,8 +61,8 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
             offer.image = item->image;
             offer.type = hasOwnTexts ? UnlockType::Free : item->type;
             if (offer.name.empty()) offer.name = Localized(item->localizedNames, item->name);
-            offer.description =
-                hasOwnTexts ? entry.Text("desc") : Localized(item->localizedDescriptions, item->description);
+            offer.description = hasOwnTexts ? entry.Text("desc") : item->description;
+            if (!hasOwnTexts) offer.localizedDescriptions = item->localizedDescriptions;
             offer.price = ChoicePriceService::AdjustPrice(hasOwnTexts ? entry.Number("priceDiamond") : item->price);
         }
         offers.push_back(std::move(offer));
@@ -73,6 +73,8 @@ std::vector<ItemOffer> ToOffers(const ScriptRecord& entries, bool hasOwnTexts) {
 }
 
 }  // namespace
+
+std::string ItemOffer::ShownDescription() const { return Localized(localizedDescriptions, description); }
 
 std::vector<ItemOffer> ToChapterItems(const ScriptRecord& entries) { return ToOffers(entries, false); }
 std::vector<ItemOffer> ToChapterItemsWithDescriptions(const ScriptRecord& entries) { return ToOffers(entries, true); }

@@ -23,6 +23,7 @@ struct LookOffer {
 // An item that the story offers, with the block that follows the choice.
 struct ItemOffer : ChapterItem {
     ScriptClosure nextBlock;
+    std::string ShownDescription() const;  // in the player's language; analytics get `description`
 };
 
 // Returns nullptr if the bundle with the items isn't loaded.

@@ -513,6 +513,18 @@ TEST(NewBook, DescribesLooksInTheLanguageOfTheStory) {
     EXPECT_THAT(game.Texts(), testing::Contains("Una melena corta"));
 }
 
+TEST(ItemSelection, IsTranslatedButReportedInEnglish) {
+    StoryGame game(0.3f);
+    Localization::SetLanguage("es");
+    StoryGame::Book("two_letters").Saves().SetCurrentProgress("showDialog52", false);
+    Reader(game).Continue("two_letters");
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<ItemSelectionWindowV2>(); }));
+    game.RunFor(10);  // events of the start are sent first, one in each frame
+    EXPECT_THAT(game.Texts(), testing::Contains("Negra, con tres ranuras. Uso desconocido."));
+    EXPECT_THAT(game.EventValues("items_shown", "item_0"),
+                testing::ElementsAre("Black, with three slots. Purpose unknown."));
+}
+
 TEST(NewBook, CreatesItsHeroOnceEvenIfTheGameIsKilledBeforeTheFirstLine) {
     StoryGame game;
     Reader reader(game);
