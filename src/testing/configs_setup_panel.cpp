@@ -87,9 +87,7 @@ void StartingSetupWindowItem::Commit(const std::string& value) {
 // --- All of them -----------------------------------------------------------------------------------------------------
 
 void ConfigsSetupPanel::OnCreated() {
-    searchInput->SetText(search.Get());
     searchInput->Changed.Connect(this, &ConfigsSetupPanel::Filter);
-    styleToggle->SetOn(LocalSettings::useModernConfigsWindow.Get());
     styleToggle->Changed.Connect(this, [](bool isModern) {
         LocalSettings::useModernConfigsWindow.Set(isModern);
         GameCore::Events().Publish(CheatsStyleChangedEvent());
@@ -101,7 +99,10 @@ void ConfigsSetupPanel::OnCreated() {
     importConfigsButton->Tapped.Connect(this, &ConfigsSetupPanel::Import);
 }
 
+// The search and the style may have been changed in the other list.
 void ConfigsSetupPanel::Refresh() {
+    searchInput->SetText(search.Get());
+    styleToggle->SetOn(LocalSettings::useModernConfigsWindow.Get());
     const std::vector<RemoteKey> keys = Game::The<RemoteConfigProvider>().Keys();
     int number = static_cast<int>(keys.size());
     rows.Show(std::vector(keys.rbegin(), keys.rend()),

@@ -281,6 +281,22 @@ TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
     EXPECT_EQ(diamonds(), 30);
 }
 
+TEST_F(TestersTest, ListsOfRemoteValuesShareSearchAndStyle) {
+    AllowCheats();
+    game.Restart();
+    Start();
+    WindowsManager::OpenWindow<StartingSetupWindow>();
+    game.RunFor(0.5);
+    game.Tap("styleToggle");
+    game.Tap("searchInput");
+    game->engine.stage.input.TypeText("chats");
+    game.Tap("start");
+    game.RunFor(0.5);
+    OpenTools("Configuration");
+    EXPECT_FALSE(dynamic_cast<Toggle&>(*game.Find("styleToggle")).IsOn());
+    EXPECT_EQ(dynamic_cast<TextField&>(*game.Find("searchInput")).GetText(), "chats");
+}
+
 TEST_F(TestersTest, EditorWritesPricesAsPlainNumbers) {
     game.Start();
     std::string applied;
