@@ -5,12 +5,10 @@
 
 #include <fstream>
 
-#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "library/menu/books_menu_window.h"
-#include "library/menu/menu_controller.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "platform/attribution_client.h"
 #include "tests/support/test_game.h"
@@ -132,13 +130,15 @@ TEST_F(AttributionTest, LinkCannotChangeTheIdOfTheInstallation) {
     }
 }
 
-TEST_F(AttributionTest, LateResponseDoesNotInterruptOpeningABook) {
+// The player may be returning to a chapter, or may already have opened a page.
+TEST_F(AttributionTest, LateResponseAddsBooksWithoutClosingTheLibrary) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    MenuController::OpenBook("night_train", "test");
+    const Ref library(WindowsManager::GetOpenWindow<BooksMenuWindow>());
     Game::The<Attribution>().Apply({{"media_source", "paper"}}, Attribution::Source::PushApi);
-    game.RunFor(5);
-    EXPECT_TRUE(ScenesService::IsGameSceneActive());
+    game.RunFor(2);
+    EXPECT_TRUE(library);
+    EXPECT_THAT(game.Texts(), testing::Contains("Weather Permitting"));
 }
 
 }  // namespace

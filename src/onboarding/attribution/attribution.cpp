@@ -82,14 +82,11 @@ bool IsMarketing(const json::object& data, Attribution::Source source) {
            TextOf(data, "media_source") != "organic";
 }
 
-// Players who came through marketing have a different library.
+// Players who came through marketing have a different library. If it is open, it shows the new books by itself.
 void ReloadBooks() {
-    BooksService& books = GameServices::Get<BooksService>();
     if (ScenesService::IsBootSceneActive()) return;
-    const bool isInMenu = ScenesService::IsMenuSceneActive() && !books.SelectedBook();  // a selected book will open
-    BooksService::LoadRequest request{.inBackground = !isInMenu, .place = "ConversionDataHandler", .refresh = true};
-    if (isInMenu) request.onComplete = [] { GameServices::Get<ScenesService>().LoadMenuScene(); };
-    books.LoadBooks(std::move(request));
+    GameServices::Get<BooksService>().LoadBooks(
+        {.inBackground = true, .place = "ConversionDataHandler", .refresh = true});
 }
 
 bool IsSubscriptionReady() {
