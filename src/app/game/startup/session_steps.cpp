@@ -143,17 +143,17 @@ struct Step {
 const Step steps[] = {
     {"pay segment", AssignSegment},
     {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
+    {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
+    {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"sound report", ReportSound},
     {"free reading", EndFreeReadingInTime},
     {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
-    {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"new day", ResetDailyLimitsEveryDay},
-    {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
     {"session", OpenSession},         // its report contains the link's target
     {"pause reports", ReportPauses},  // after "session": a return after a long pause counts for the new one
-    {"interrupted reading", ResumeReading},
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
+    {"interrupted reading", ResumeReading},
     {"transfer of saves", MarkSavesTransferred},
     {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };
