@@ -33,18 +33,16 @@ Task<bool> LoadingScreenService::Start() {
 
 // Keeps the configured order and leaves out pictures that fail to load.
 Task<> LoadingScreenService::LoadScreens() {
-    std::vector<PicturePtr> loaded;
+    screens.clear();
     std::vector<Task<PicturePtr>> pending;
     for (const std::string& key :
          RemoteConfigProvider::GetOrDefault<std::vector<std::string>>(keys::NewLoadingScreensData))
         pending.push_back(LoadScreen(key, loadLocalized));
     for (Task<PicturePtr>& task : pending) try {
-            const PicturePtr screen = co_await task;
-            if (screen) loaded.push_back(screen);
+            if (PicturePtr screen = co_await task) screens.push_back(std::move(screen));
         } catch (const std::exception& error) {
             Logger::LogError(*this, "a loading screen failed: {}", error.what());
         }
-    screens = std::move(loaded);
 }
 
 PicturePtr LoadingScreenService::GetCurrentLoadingScreen() {
