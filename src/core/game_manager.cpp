@@ -31,7 +31,10 @@ void GameManager::SetSplashOnTop(bool onTop) {
 }
 
 void GameManager::OnFocusChanged(bool focused) {
-    if (!focused) focusLostTime = GameTimeService::Now();
+    if (!focused) {
+        focusLostTime = GameTimeService::Now();
+        Logger::Log(*this, "the focus was lost at {}", focusLostTime.ToText());
+    }
     try {
         PauseChanged.Raise(!focused);
     } catch (const std::exception& error) {

@@ -150,6 +150,7 @@ RemoteConfigProvider::Record* RemoteConfigProvider::Find(RemoteKey key) {
 
 Task<> RemoteConfigProvider::Fetch() {
     static const std::string request = "remote_config";
+    spdlog::info("Fetching the remote configuration");
     LoadTimingTracker::StartTimerForPlace(request);
     try {
         co_await RemoteValues::Get().Fetch();
@@ -159,6 +160,7 @@ Task<> RemoteConfigProvider::Fetch() {
         co_return;
     }
     LoadTimingTracker::StopTimerForPlace(request, "");
+    spdlog::info("The remote configuration has been fetched");
 }
 
 void RemoteConfigProvider::Activate() {

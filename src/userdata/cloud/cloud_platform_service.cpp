@@ -169,6 +169,7 @@ Task<bool> CloudPlatformService::Start() {
     if (!co_await SignIn(until)) co_return false;
 
     const std::string userId = CloudAccounts::Get().UserId();
+    Logger::Log(*this, "signed in as {}", userId);
     CloudAnalytics::Get().SetUserId(userId);
     ProductAnalytics::Get().SetUserId(userId);
     CrashReports::Get().SetUserId(userId);
