@@ -101,11 +101,10 @@ std::optional<std::string> RemoteConfigProvider::GetText(RemoteKey key) {
 }
 
 std::optional<std::string> RemoteConfigProvider::TextIn(Value& value) {
-    const Candidates candidates = FindCandidates(value);
-    for (const json::value* const candidate : candidates.forPlayer)
+    if (!IsTable(value.text)) return value.text;
+    for (const json::value* const candidate : FindCandidates(value))
         if (std::optional<std::string> text = AsText(*candidate)) return text;
-    if (IsTable(value.text)) return std::nullopt;
-    return value.text;
+    return std::nullopt;
 }
 
 std::vector<RemoteConfigProvider::Value*> RemoteConfigProvider::ValuesOf(RemoteKey key) {
@@ -115,18 +114,19 @@ std::vector<RemoteConfigProvider::Value*> RemoteConfigProvider::ValuesOf(RemoteK
     return {&record->fetched, &record->defaultValue};
 }
 
-RemoteConfigProvider::Candidates RemoteConfigProvider::FindCandidates(Value& value) {
-    Candidates candidates{.forEveryone = &value};
-    if (!IsTable(value.text)) return candidates;
-
+std::vector<const json::value*> RemoteConfigProvider::FindCandidates(Value& value) {
+    std::vector<const json::value*> candidates;
     const auto add = [&candidates](const json::value* candidate) {
-        if (candidate) candidates.forPlayer.push_back(candidate);
+        if (candidate && !candidate->is_null()) candidates.push_back(candidate);
     };
-    const json::value* const table = &value.Json();
+    const json::value* const whole = &value.Json();
+    if (!IsTable(value.text)) {
+        add(whole);
+        return candidates;
+    }
     const std::function<Audience()>& audience = Game::The<RemoteConfigProvider>().audience;
     Audience player = audience ? audience() : Audience();
-    if (const json::value* const audiences = Member(table, "complex_config_data")) {
-        candidates.forEveryone = nullptr;
+    if (const json::value* const audiences = Member(whole, "complex_config_data")) {
         add(FindByAudience(audiences, player));
         return candidates;
     }
@@ -137,9 +137,10 @@ RemoteConfigProvider::Candidates RemoteConfigProvider::FindCandidates(Value& val
                 player.mediaSource = player.campaign = marker;
                 break;
             }
-    const json::value* const campaigns = MemberOrDefault(table, player.mediaSource);
+    const json::value* const campaigns = MemberOrDefault(whole, player.mediaSource);
     add(MemberOrDefault(campaigns, player.campaign));
-    if (campaigns) add(MemberOr(Member(table, "all"), player.campaign, "all"));
+    if (campaigns) add(MemberOr(Member(whole, "all"), player.campaign, "all"));
+    add(whole);
     return candidates;
 }
 

@@ -28,7 +28,7 @@ struct RemoteValueLoadedEvent {
 };
 
 // The remote configuration: switches, texts and records. The start applies it, and values that arrive later wait for
-// the next start. Keys that the service doesn't set have the value of the defaults file.
+// the next start. Keys that the service doesn't set, or whose value is invalid, have the value of the defaults file.
 //     if (RemoteConfigProvider::IsEnabled(keys::EnableChats)) …
 //     const auto spins = RemoteConfigProvider::Get<AllSpinsData>(keys::DailySpinerDrop);
 // A value is the same for all players, or a table by media source and campaign, or an object that lists audiences:
@@ -78,12 +78,8 @@ class RemoteConfigProvider {
         Value fetched, defaultValue;
         Value& Active() { return fetched.text.empty() ? defaultValue : fetched; }
     };
-    struct Candidates {
-        std::vector<const json::value*> forPlayer;  // the best match first
-        Value* forEveryone = nullptr;
-    };
     static std::vector<Value*> ValuesOf(RemoteKey key);  // the fetched value, if there is one, and the default
-    static Candidates FindCandidates(Value& value);
+    static std::vector<const json::value*> FindCandidates(Value& value);  // what may apply to the player, best first
     static std::optional<std::string> TextIn(Value& value);
     static std::optional<std::string> GetText(RemoteKey key);
     Record* Find(RemoteKey key);
@@ -95,17 +91,13 @@ template <class T>
 std::optional<T> RemoteConfigProvider::Get(RemoteKey key) {
     if constexpr (std::is_same_v<T, std::string>) return GetText(key);
     for (Value* const value : ValuesOf(key)) {
-        const Candidates candidates = FindCandidates(*value);
-        for (const json::value* const candidate : candidates.forPlayer) try {
+        std::string problem;  // of the best candidate
+        for (const json::value* const candidate : FindCandidates(*value)) try {
                 return FromJson<T>(*candidate);
-            } catch (const JsonError&) {
-                // The value may be a plain object instead of a table of campaigns. If it isn't, only its invalid parts
-                // are skipped.
-                if (!candidates.forEveryone)
-                    if (std::optional<T> read = TryFromJson<T>(*candidate, key.name)) return read;
+            } catch (const JsonError& error) {
+                if (problem.empty()) problem = error.what();
             }
-        if (candidates.forEveryone && !candidates.forEveryone->Json().is_null())
-            if (std::optional<T> read = TryFromJson<T>(candidates.forEveryone->Json(), key.name)) return read;
+        if (!problem.empty()) spdlog::error("{}: {}", key.name, problem);
     }
     return std::nullopt;
 }

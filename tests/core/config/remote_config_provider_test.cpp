@@ -74,11 +74,12 @@ TEST_F(RemoteConfigProviderTest, ValueDependsOnTheAudience) {
     }
 }
 
-TEST_F(RemoteConfigProviderTest, InvalidEntriesAreSkippedForAnyAudience) {
+TEST_F(RemoteConfigProviderTest, DefaultReplacesAValueWithAnInvalidEntry) {
+    const std::map<std::string, float> usual = RemoteConfigProvider::GetPriceForSegmentation();
     const std::string prices = R"({"new": 1.5, "broken": "x"})";
     for (const std::string& text : {prices, R"({"complex_config_data": {"organic": )" + prices + "}}"}) {
         config.Override(keys::PriceForSegmentation, text);
-        EXPECT_THAT(RemoteConfigProvider::GetPriceForSegmentation(), testing::ElementsAre(testing::Pair("new", 1.5f)));
+        EXPECT_EQ(RemoteConfigProvider::GetPriceForSegmentation(), usual) << text;
     }
 }
 
