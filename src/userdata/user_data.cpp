@@ -47,12 +47,12 @@ UserData* UserData::Find() {
     return service ? service->Data() : nullptr;
 }
 
+// If the table has no segment for them, new payers become at least `Payer`, and others keep their segment.
 void UserData::SetCurrentSegment(PaySegment segment) {
     if (segment > PaySegment::HighNP)
-        if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey);
-            table && !table->configs.empty())
+        if (const auto table = RemoteConfigProvider::Get<PaySegmentsConfig>(keys::PaySegmentsKey))
             segment = table->FindClosestSegment(std::max(*retentionData.sessionCount, 1) - 1,
-                                                purchasingData.totalPurchasesSum, currentSegment);
+                                                purchasingData.totalPurchasesSum, std::max(segment, *currentSegment));
     ForceSegment(segment);
 }
 

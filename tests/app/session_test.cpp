@@ -146,11 +146,14 @@ TEST_F(SessionTest, TestersKeepTheSegmentThatTheyControl) {
     EXPECT_EQ(Data().currentSegment, PaySegment::MiddleNP);  // of the second session
 }
 
-TEST_F(SessionTest, PayerStaysAPayerIfThePayTableIsEmpty) {
+TEST_F(SessionTest, PayersKeepTheirSegmentIfThePayTableIsEmpty) {
     game.SetRemoteValue("PaySegmentsKey", boost::json::object());
     StartAt(DateTime(2026, 3, 5, 12));
     Data().SetCurrentSegment(PaySegment::Payer);
     EXPECT_EQ(Data().currentSegment, PaySegment::Payer);
+    Data().ForceSegment(PaySegment::Whale);
+    Data().SetCurrentSegment(PaySegment::Payer);
+    EXPECT_EQ(Data().currentSegment, PaySegment::Whale);
 }
 
 TEST_F(SessionTest, SessionContinuesAfterAShortPause) {
