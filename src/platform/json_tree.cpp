@@ -11,7 +11,8 @@ object JsonTree::ChildrenOf(const value& node) {
     if (const object* const children = node.if_object()) return *children;
     object children;
     if (const boost::json::array* const list = node.if_array())
-        for (const value& item : *list) children[std::to_string(children.size())] = item;
+        for (std::size_t i = 0; i < list->size(); ++i)
+            if (const value& item = (*list)[i]; !item.is_null()) children[std::to_string(i)] = item;
     return children;
 }
 

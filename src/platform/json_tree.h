@@ -9,7 +9,7 @@ namespace Quenvel {
 // Functions for the nodes of a JSON tree. A path contains the keys from the root to a node.
 namespace JsonTree {
 
-// Returns the node's children by key. The keys of list items are their indexes: "0", "1", "2"…
+// Returns the node's children by key. The keys of list items are their indexes: "0", "1", "2"… Null items don't count.
 boost::json::object ChildrenOf(const boost::json::value& node);
 
 // Returns nullptr if there is no such node.

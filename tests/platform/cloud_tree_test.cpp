@@ -121,6 +121,10 @@ TEST_F(CloudTreeTest, HandlerIsCalledForAddedAndChangedChildren) {
     shop.Child("New").Write(true);
     program.loop.Step(0.1);
     EXPECT_THAT(listener.received, ElementsAre("Small\"c\"", "Newtrue"));
+    listener.received.clear();
+    shop.Write(parse("[null, 7]"));
+    program.loop.Step(0.1);
+    EXPECT_THAT(listener.received, ElementsAre("17"));
 }
 
 TEST_F(CloudTreeTest, OnTopReturnsHighestChildrenInDescendingOrder) {
