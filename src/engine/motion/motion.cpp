@@ -160,17 +160,12 @@ void Press::OnCreated() {
     Node& node = static_cast<Node&>(Object());
     node.Pressed.Connect(this, [this, &node](const Touch&) {
         if (const Button* const button = dynamic_cast<Button*>(&node); button && !button->IsEnabled()) return;
-        pressedAt = FrameLoop::Get().Time();
         Animate(node, {Property::Sink, {}, 8, down});
         if (scale != 1) Animate(node, {Property::Scale, {}, scale, down});
     });
     node.Released.Connect(this, [this, &node](const Touch&) {
-        // Even after a short touch, the button moves down completely before it moves up.
-        const float rest = std::max(0.f, down - static_cast<float>(FrameLoop::Get().Time() - pressedAt));
-        Sequence sequence(this);
-        sequence.Wait(rest).Append(node, {Property::Sink, {}, 0, up});
-        if (scale != 1) sequence.Join(node, {Property::Scale, {}, 1, up, Ease::Overshoot});
-        sequence.Play();
+        Animate(node, {Property::Sink, {}, 0, up});
+        if (scale != 1) Animate(node, {Property::Scale, {}, 1, up, Ease::Overshoot});
     });
 }
 

@@ -57,7 +57,6 @@ class Press : public Component {
     float down;
     float up;
     float scale;
-    double pressedAt = 0;
 };
 
 void RegisterMotionAttributes();
