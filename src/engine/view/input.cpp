@@ -21,8 +21,6 @@ bool IsGone(const Node& node) {
            (node.GetPose().opacity <= 0 && !node.BlocksInput().value_or(false));
 }
 
-bool Touch::HasMoved() const { return std::hypot(at.x - start.x, at.y - start.y) >= minDragDistance; }
-
 // Updates the layout first, because nodes may have been added in this frame.
 void Input::VisitFromFront(std::optional<Vec> at, const Visitor& visit) const {
     root.Arrange(Screen::Get().Size());
@@ -152,8 +150,10 @@ void Input::PointerMove(Vec at, int fingerId) {
     if (finger != fingerId) return;
     touch.step = at - touch.at;
     touch.at = at;
-    if (!dragged && touch.HasMoved()) {
-        const Vec moved = at - touch.start;
+    const Vec moved = at - touch.start;
+    const bool isFar = std::hypot(moved.x, moved.y) >= minDragDistance;
+    touch.hasMoved = touch.hasMoved || isFar;
+    if (!dragged && isFar) {
         const Vec direction =
             std::abs(moved.x) > std::abs(moved.y) ? Vec{moved.x > 0 ? 1.f : -1.f, 0} : Vec{0, moved.y > 0 ? 1.f : -1.f};
         for (Node* node = Usable(under); node; node = node->ParentNode())

@@ -97,7 +97,7 @@ struct Touch {
     Vec start;
     Vec step;               // the movement since the last event
     bool isLost = false;    // cancelled by the system, for example because of a call
-    bool HasMoved() const;  // far enough for a drag
+    bool hasMoved = false;  // far enough for a drag, even if it has come back since
 };
 
 // An element of a screen: a rounded box with children. Layout, look and behaviour are defined in a layout file, see

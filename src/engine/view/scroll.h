@@ -32,7 +32,7 @@ class Scroll : public Node {
     void OnDragEnd(const Touch& touch) override;
     // A swipe isn't a tap, even if there is nothing to scroll in its direction.
     void OnTap(const Touch& touch) override {
-        if (!touch.HasMoved()) Node::OnTap(touch);
+        if (!touch.hasMoved) Node::OnTap(touch);
     }
     bool Catch() override;
     bool OnWheel(Vec steps) override;

@@ -57,8 +57,8 @@ TEST_F(SmartphoneTest, SwipeIsNotATap) {
     const Vec middle = game.Find("chat")->OnStage().Middle();
     Input& input = game->engine.stage.input;
     input.PointerDown(middle);
-    for (int step = 1; step <= 10; ++step) input.PointerMove({middle.x, middle.y - 30.f * static_cast<float>(step)});
-    input.PointerUp({middle.x, middle.y - 300});
+    for (const float distance : {100.f, 300.f, 0.f}) input.PointerMove({middle.x, middle.y - distance});
+    input.PointerUp(middle);
     game.RunFor(3);
     EXPECT_EQ(Messages(), Lines{"Are you there?"});
     game.Tap("chat");
