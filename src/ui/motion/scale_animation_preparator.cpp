@@ -7,7 +7,7 @@
 namespace Quenvel {
 
 namespace {
-constexpr float refScreenHeight = 2436;  // the configured scales apply to this height
+constexpr float refScreenHeight = 2436;  // in pixels; the configured scales apply to this height
 }
 
 void ScaleAnimationPreparator::PlayIfNeeded(std::string_view screen, std::function<void()> done) {
@@ -16,7 +16,8 @@ void ScaleAnimationPreparator::PlayIfNeeded(std::string_view screen, std::functi
         if (done) done();
         return;
     }
-    const float growth = (Attribute::Number(*row, "to", 1) - 1) * Screen::Get().Size().y / refScreenHeight;
+    const float height = Screen::Get().Size().y * Screen::Get().PixelsPerUnit();
+    const float growth = (Attribute::Number(*row, "to", 1) - 1) * height / refScreenHeight;
     Animate(static_cast<Node&>(Object()),
             {Property::Scale,
              {},
