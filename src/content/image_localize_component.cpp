@@ -26,8 +26,7 @@ void ImageLocalizeComponent::OnCreated() {
 Task<> ImageLocalizeComponent::Refresh() {
     const Localization& texts = Localization::Get();
     const bool isForBook = Target().Part() && Target().Part()->attributes.contains("onlyInBookLocale");
-    if (isForBook && ScenesService::IsGameSceneActive() && texts.isOpenBookTranslatedTo &&
-        !texts.isOpenBookTranslatedTo(Localization::Current().code))
+    if (isForBook && ScenesService::IsGameSceneActive() && texts.isOpenBookTranslated && !texts.isOpenBookTranslated())
         co_return;
     const PicturePtr picture = co_await GameServices::Get<ImageLocalizationService>().GetImageAsync(key);
     if (!isReplaced) original = Target().Shown();

@@ -53,10 +53,8 @@ Task<> LoadPreview(GameBook* book, std::string address) {
 // Registers the callbacks through which analytics and lower layers ask about books. Nothing is loaded yet.
 Task<bool> BooksService::Start() {
     Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
-    // Asks the chapter and not the book, because books are translated chapter by chapter.
-    Localization::Get().isOpenBookTranslatedTo = [this](std::string_view code) {
-        const BookChapterContent* const chapter = selectedBook ? selectedBook->CurrentChapter() : nullptr;
-        return chapter && chapter->LanguageKey() == code;
+    Localization::Get().isOpenBookTranslated = [this] {
+        return selectedBook && selectedBook->IsAvailableInCurrentLanguage();
     };
     // A book that is released chapter by chapter is complete when its last chapter is out.
     UserData::Get().readerData.isStoryComplete = [this](const std::string& id) {

@@ -144,8 +144,8 @@ std::string Localization::TranslateToEnglish(std::string_view key) { return Get(
 std::string Localization::TranslateForBook(std::string_view key, const std::vector<std::string>& values) {
     Localization& self = Get();
     const std::string_view language = Current().code;
-    const bool isReading = ScenesService::IsGameSceneActive() && self.isOpenBookTranslatedTo;
-    return self.Translate(isReading && !self.isOpenBookTranslatedTo(language) ? baseLanguage : language, key, values);
+    const bool isReading = ScenesService::IsGameSceneActive() && self.isOpenBookTranslated;
+    return self.Translate(isReading && !self.isOpenBookTranslated() ? baseLanguage : language, key, values);
 }
 
 void Localization::SetLanguage(std::string_view code) {

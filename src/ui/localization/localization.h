@@ -58,8 +58,8 @@ class Localization {
     static std::vector<const Language*> Offered();
     static const Language* Find(std::string_view code);
 
-    // Whether the open book is available in this language. Set by the library.
-    std::function<bool(std::string_view code)> isOpenBookTranslatedTo;
+    // Whether the open book is available in the current language. Set by the library.
+    std::function<bool()> isOpenBookTranslated;
 
   private:
     std::string Translate(std::string_view language, std::string_view key, const std::vector<std::string>& values);

@@ -509,11 +509,14 @@ TEST_F(DialogueTest, EachConsequenceIsShownForFiveSeconds) {
     EXPECT_FALSE(isShown("So will Mia."));
 }
 
-TEST_F(DialogueTest, InterfaceTextsMatchTheLanguageOfAnUntranslatedChapter) {
+TEST_F(DialogueTest, TextsOfTheStorysWindowsFollowTheLanguagesOfTheBook) {
     Read({Say("Hello.", 2)});
-    GameServices::Get<BooksService>().SelectedBook()->record.locales = {"en", "es"};
+    std::vector<std::string>& locales = GameServices::Get<BooksService>().SelectedBook()->record.locales;
     Localization::SetLanguage("es");
+    locales = {"en"};
     EXPECT_EQ(Localization::TranslateForBook("TXT_NEW_MESSAGE"), "New message");
+    locales = {"en", "es"};
+    EXPECT_EQ(Localization::TranslateForBook("TXT_NEW_MESSAGE"), Localization::Translate("TXT_NEW_MESSAGE"));
 }
 
 TEST_F(DialogueTest, AnalyticsDoNotContainNamesThatPlayersChose) {
