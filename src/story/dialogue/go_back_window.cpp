@@ -27,7 +27,6 @@ void GoBackWindow::OnCreated() {
     forMembers->SetActive(LeadsToOffer());
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(
         this, [this](AccessKind, bool) { forMembers->SetActive(LeadsToOffer()); });
-    AnalyticsSender::SendEvent(events::GoBackWindowShown());
     goBack->Tapped.Connect(this, &GoBackWindow::OnGoBackPressed);
 }
 
@@ -37,6 +36,7 @@ void GoBackWindow::HandleParameters() {
     if (parameters.chapterHero) heroItem->ShowHero(*parameters.chapterHero);
     AnalyticsSender::SendEvent(events::MessageShown("Missed your chance to pick the answer you wanted?", analyticName,
                                                     source, "go_back_button"));
+    AnalyticsSender::SendEvent(events::GoBackWindowShown());
 }
 
 void GoBackWindow::OnGoBackPressed() {
