@@ -118,9 +118,8 @@ void OfferPicker::ShowPrices() {
     for (std::size_t i = 0; i < offers.size(); ++i) cells[i].ShowPrice(offers[i]);
     if (offers.empty()) return;
     const int price = offers[static_cast<std::size_t>(current)].price;
-    const std::optional<FreeChoices::Count> forMember = GetMemberPrice();
-    ShowPrice(*confirmPaid, price, forMember);
-    wallet->SetActive(price > 0 && !forMember);
+    ShowPrice(*confirmPaid, price, GetMemberPrice());
+    wallet->SetActive(price > 0);
 }
 
 void OfferPicker::ShowMissingDiamonds() {
