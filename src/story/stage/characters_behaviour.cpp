@@ -25,7 +25,7 @@ Task<> CharactersBehaviour::SelectAndShow(std::string heroId, std::string emotio
     if (!character) co_return;
 
     const ChapterHeroBody* const body = character->Hero()->Body();
-    if (body && !body->emotions.empty() && !FindEmotion(*body, emotion))
+    if (!body || (!body->emotions.empty() && !FindEmotion(*body, emotion)))
         AnalyticsSender::SendEvent(events::ContentError("The hero " + heroId + " has no emotion " + emotion));
     co_await character->Show(std::move(emotion), side);
     if (current) PrepareNextSpeakers();
