@@ -10,14 +10,15 @@ std::vector<std::string> AnswerList::ShownOptionTexts() const {
     return texts;
 }
 
-void AnswerList::PlayTip() {
-    const auto answer = std::ranges::find_if(
-        buttons, [](Element<DialogAnswerButton>& button) { return button->Root().IsActive() && button->HasTip(); });
-    if (answer != std::end(buttons)) tip = Command::Create<PremiumAnimation>(Object(), *this, **answer);
+void AnswerList::PlayTips() {
+    std::vector<DialogAnswerButton*> answers;
+    for (Element<DialogAnswerButton>& button : buttons)
+        if (button->Root().IsActive() && button->HasTip()) answers.push_back(&*button);
+    if (!answers.empty()) tips = Command::Create<PremiumAnimation>(Object(), *this, std::move(answers));
 }
 
-void AnswerList::EndTip() {
-    if (tip) tip->Finish(true);
+void AnswerList::EndTips() {
+    if (tips) tips->Finish(true);
 }
 
 void AnswerList::Highlight(const DialogAnswerButton* highlighted) {

@@ -19,8 +19,8 @@ class AnswerList : public Panel {
     Signal<> AnswerChosen;
 
   protected:
-    void PlayTip();  // shows the tip of the first answer that has one
-    void EndTip();
+    void PlayTips();
+    void EndTips();
 
     Element<DialogAnswerButton> buttons[AnswerOption::maxAnswers]{{this, "0"}, {this, "1"}, {this, "2"}, {this, "3"}};
     std::vector<AnswerOption> options;
@@ -28,7 +28,7 @@ class AnswerList : public Panel {
 
   private:
     Element<Node> veil{this, "veil"};
-    Ref<Command> tip;
+    Ref<Command> tips;
 };
 
 }  // namespace Quenvel

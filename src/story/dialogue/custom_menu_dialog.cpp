@@ -65,7 +65,7 @@ void CustomMenuDialog::Present(std::vector<AnswerOption> answers, const AnswerCa
         if (button->Root().IsActive()) button->Grow(std::exchange(delay, delay + secondsBetweenAnswers));
     Root().SetInteractive(true);
     Root().SetActive(true);
-    PlayTip();
+    PlayTips();
 }
 
 void CustomMenuDialog::Hide() {
@@ -83,7 +83,7 @@ void CustomMenuDialog::Hide() {
 // --- Taking an answer ------------------------------------------------------------------------------------------------
 
 void CustomMenuDialog::ChooseOption(const AnswerOption& answer) {
-    EndTip();
+    EndTips();
     timer->StopTimer();
     switch (answer.answerType) {
         case UnlockType::Free: return FinishAnswer(answer);
@@ -139,7 +139,7 @@ void CustomMenuDialog::Leave(const AnswerOption& answer) {
 }
 
 void CustomMenuDialog::OnTimerEnd() {
-    EndTip();  // a tip that ends while the answer is blinking would stop that, and the answer would never be taken
+    EndTips();  // a tip that ends while the answer is blinking would stop that, and the answer would never be taken
     const auto timeoutAnswer = std::ranges::find_if(options.rbegin(), options.rend(), &AnswerOption::isRnd);
     const auto place = [](const AnswerOption& answer) {  // answers without a button come last
         return answer.id > 0 ? answer.id : std::numeric_limits<int>::max();

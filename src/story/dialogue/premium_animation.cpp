@@ -8,14 +8,17 @@ namespace Quenvel {
 Task<> PremiumAnimation::Show() {
     co_await DialogSystem::UntilWindowsAreClosed();  // a window explains the first answers
     co_await Seconds(1);
-    answer.SetTipShown(true);
-    list.Highlight(&answer);
-    co_await Seconds(2);
+    for (DialogAnswerButton* const answer : answers) {
+        answer->SetTipShown(true);
+        list.Highlight(answer);
+        co_await Seconds(2);
+        answer->SetTipShown(false);
+    }
     Finish(true);
 }
 
 void PremiumAnimation::OnDisabled() {
-    answer.SetTipShown(false);
+    for (DialogAnswerButton* const answer : answers) answer->SetTipShown(false);
     list.Highlight(nullptr);
 }
 

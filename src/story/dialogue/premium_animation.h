@@ -7,10 +7,11 @@ namespace Quenvel {
 class AnswerList;
 class DialogAnswerButton;
 
-// Shows the tip of a paid answer for a moment, and dims everything else meanwhile.
+// Shows the tips of paid answers one after another, each for a moment, and dims everything else meanwhile.
 class PremiumAnimation : public Command {
   public:
-    PremiumAnimation(AnswerList& answers, DialogAnswerButton& paid) : list(answers), answer(paid) {}
+    PremiumAnimation(AnswerList& answerList, std::vector<DialogAnswerButton*> paid)
+        : list(answerList), answers(std::move(paid)) {}
     static constexpr bool replacesLast = true;
 
   private:
@@ -19,7 +20,7 @@ class PremiumAnimation : public Command {
     Task<> Show();
 
     AnswerList& list;
-    DialogAnswerButton& answer;
+    const std::vector<DialogAnswerButton*> answers;
 };
 
 }  // namespace Quenvel

@@ -44,13 +44,13 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     Root().SetActive(true);
     Stage::Get().LayOut();
     Animate(Root(), {Property::OffsetY, Root().Place().h, 0, slideSeconds});
-    PlayTip();
+    PlayTips();
     AnswerActions::ReportShown(options);
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
-    EndTip();
+    EndTips();
     GameController& controller = GameController::Get();
     if (answer.IsPremium()) {
         wanted = {ToMarkup(answer.optionText), answer.priceDiamond};

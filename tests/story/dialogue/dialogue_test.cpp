@@ -323,6 +323,22 @@ TEST_F(DialogueTest, TipEndsWithATapOnAnAnswerThatCannotBePaid) {
     EXPECT_FALSE(game.RunUntil([this] { return game.Find("tip") != nullptr; }, 3));
 }
 
+TEST_F(DialogueTest, TipsAppearOneAfterAnother) {
+    Read({R"(await(dialogs.ShowDialog("An empty theatre.", "Adam", "", "Right", {
+              { id=1, type="Free", text="Sit down.", nextBlock=showDialog2 },
+              { id=2, type="Premium", priceDiamond=15, animationTip="A waltz", text="Dance!", nextBlock=showDialog2 },
+              { id=3, type="Premium", priceDiamond=10, animationTip="The best seats", text="Come!", nextBlock=showDialog2 } })))"});
+    ContinueStory();
+    const auto isShown = [this](const char* tip) { return std::ranges::count(game.Texts(), tip) > 0; };
+    ASSERT_TRUE(game.RunUntil([&] { return isShown("A waltz"); }, 3));
+    EXPECT_FALSE(isShown("The best seats"));
+    ASSERT_TRUE(game.RunUntil([&] { return isShown("The best seats"); }, 3));
+    game.RunFor(1);
+    EXPECT_FALSE(isShown("A waltz"));
+    game.RunFor(2);
+    EXPECT_FALSE(isShown("The best seats"));
+}
+
 TEST_F(DialogueTest, TimeoutWithoutAMarkedAnswerTakesTheFirstButton) {
     std::string answers;
     for (int id = 1; id <= 5; ++id)
