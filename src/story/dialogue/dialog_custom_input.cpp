@@ -14,7 +14,8 @@ void DialogCustomInput::OnTap() {
 }
 
 void DialogCustomInput::Continue() {
-    const bool isSkipping = LocalSettings::fastDialogsSkip.Get() || ChoiceRules::JumpsToPaidChoices();
+    const bool isSkipping = LocalSettings::fastDialogsSkip.Get() ||
+                            (ChoiceRules::JumpsToPaidChoices() && LocalSettings::jumpChoiceToChoice.Get());
     nextTapAt = FrameLoop::Get().Time() + (isSkipping ? 0 : secondsBetweenTaps);
     ++taps;
 }
