@@ -1,5 +1,6 @@
 #include "story/dialogue/dialog_custom_input.h"
 
+#include "engine/view/input.h"
 #include "story/dialogue/choice_rules.h"
 #include "userdata/local_settings.h"
 
@@ -7,7 +8,15 @@ namespace Quenvel {
 
 constexpr double secondsBetweenTaps = 0.3;  // so that a double tap doesn't skip a line
 
-void DialogCustomInput::OnCreated() { static_cast<Node&>(Object()).Tapped.Connect(this, &DialogCustomInput::OnTap); }
+void DialogCustomInput::OnCreated() {
+    Node& area = static_cast<Node&>(Object());
+    area.Pressed.Connect(this, [this](const Touch&) { OnTap(); });
+    area.KeyPressed.Connect(this, [this](KeyPress& press) {
+        if (press.key != Key::Enter && press.key != Key::Space) return;
+        press.isTaken = true;
+        OnTap();
+    });
+}
 
 void DialogCustomInput::OnTap() {
     if (FrameLoop::Get().Time() >= nextTapAt) Continue();

@@ -4,7 +4,8 @@
 
 namespace Quenvel {
 
-// The taps that continue the story: anywhere on the scene except on its buttons, and not while a window covers it.
+// The taps that continue the story: anywhere on the scene except on its buttons, and not while a window covers it. They
+// count as soon as the finger touches the screen.
 class DialogCustomInput : public Component {
   public:
     Task<> WaitForTap();

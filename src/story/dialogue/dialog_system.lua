@@ -8,7 +8,7 @@ local function note(name, icon)
 end
 
 return Window {
-    Box { "tapArea", w = "fill", h = "fill", blocks = true, hotkey = "space" },
+    Box { "tapArea", w = "fill", h = "fill", blocks = true },
     Column { "floatingButtons", anchor = "right", dy = -164, gap = 20, align = "end" },
     Row { anchor = "top right", px = 48, pt = 40, Wallet { "diamondsBadge", active = false, diamonds = "0" } },
     Stack { "shake", w = "fill", anchor = "bottom", motion = { kind = "shake", seconds = .4 },

@@ -55,6 +55,21 @@ TEST_F(DialogueTest, FirstTapCompletesTheLineAndSecondTapContinues) {
     EXPECT_EQ(Line(), "Listen.");
 }
 
+TEST_F(DialogueTest, StoryContinuesWhenTheFingerTouchesTheScreenOrWithAKey) {
+    Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
+    game.RunFor(1);
+    Input& input = game->engine.stage.input;
+    input.PointerDown(game.Find("tapArea")->OnStage().Middle());
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Two.");
+    input.PointerUp(game.Find("tapArea")->OnStage().Middle());
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Two.");
+    game.Press(Key::Enter);
+    game.RunFor(1);
+    EXPECT_EQ(Line(), "Three.");
+}
+
 TEST_F(DialogueTest, TextLeavesBeforeTheNextSpeakerEnters) {
     Read({Say("It's me.", 2), R"(await(dialogs.ShowDialog("No, me.", "Mia", "smile", "Right")))"});
     game.RunFor(2);
