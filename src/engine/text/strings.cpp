@@ -84,9 +84,18 @@ std::string WithoutInvalidBytes(std::string_view text) {
 }
 
 std::string_view Trim(std::string_view text) {
-    const std::size_t begin = text.find_first_not_of(" \t\r\n");
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
+    const char* begin = text.data();
+    const char* end = begin + text.size();
+    const auto isSpace = [&end](const char* at) {
+        return g_unichar_isspace(g_utf8_get_char_validated(at, end - at)) != 0;
+    };
+    while (begin < end && isSpace(begin)) begin = g_utf8_next_char(begin);
+    while (begin < end) {
+        const char* const last = g_utf8_find_prev_char(begin, end);
+        if (!last || !isSpace(last)) break;
+        end = last;
+    }
+    return {begin, end};
 }
 
 std::vector<std::string> Split(std::string_view text, char separator) {

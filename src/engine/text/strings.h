@@ -24,7 +24,7 @@ std::string WithoutInvalidBytes(std::string_view text);  // replaces each of the
 
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
-std::string_view Trim(std::string_view text);  // removes spaces, tabs and line breaks at both ends
+std::string_view Trim(std::string_view text);  // removes white space of any script at both ends
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string ReplaceAll(std::string text, std::string_view part, std::string_view by);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters only, for keys and names

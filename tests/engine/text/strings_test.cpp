@@ -32,7 +32,8 @@ TEST(StringsTest, ReplacesInvalidBytes) {
 
 TEST(StringsTest, TextsAreTrimmedSplitAndReplaced) {
     EXPECT_EQ(Trim("\t a b \r\n"), "a b");
-    EXPECT_EQ(Trim(" \n"), "");
+    EXPECT_EQ(Trim("\u3000 \u00A0é\xC3\u2003\t"), "é\xC3");
+    EXPECT_EQ(Trim(" \u3000\n"), "");
     EXPECT_THAT(Split("a,b,,", ','), ElementsAre("a", "b", "", ""));
     EXPECT_THAT(Split("", ','), ElementsAre(""));
     EXPECT_EQ(ReplaceAll("aaa", "a", "aa"), "aaaaaa");
