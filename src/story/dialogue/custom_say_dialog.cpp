@@ -8,11 +8,14 @@
 
 namespace Quenvel {
 
+constexpr float fadeSeconds = 0.18f;
+
 // --- One box ---------------------------------------------------------------------------------------------------------
 
 void DialogView::SetContent(const std::string& name, std::string_view markup, bool isChoice) {
     Root().ShowState(isChoice ? "choice" : "line");
     text->SetText(markup);
+    Animate(*text, {Property::Opacity, 0.f, 1, fadeSeconds});
     speaker->SetText(EscapeMarkup(name));
     speaker->SetActive(!name.empty());
     next->SetVisible(false);
@@ -62,8 +65,8 @@ void CustomSayDialog::Show(DialogView& view) {
     shown = &view;
     view.Root().SetActive(true);
     view.Root().SetVisible(true);
-    Animate(view.Root(), {Property::Opacity, 0.f, 1, 0.18f});
-    Animate(view.Root(), {Property::OffsetY, 24.f, 0, 0.18f});
+    Animate(view.Root(), {Property::Opacity, 0.f, 1, fadeSeconds});
+    Animate(view.Root(), {Property::OffsetY, 24.f, 0, fadeSeconds});
 }
 
 // The hidden box keeps its space until the next line, so that the badges above it don't jump down and up again.
