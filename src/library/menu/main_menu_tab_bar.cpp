@@ -19,7 +19,6 @@ void MainMenuTabBar::OnCreated() {
         if (!WindowsManager::IsWindowOpen<ContentReleaseWindow>())
             WindowsManager::OpenWindow<ContentReleaseWindow>("Books");
     });
-    if (!newReleasesPulseAnimation->IsActive()) return;  // on the calendar itself
     UpdateMarker();
     GameCore::Events().Subscribe<NewReleasesPulseOffEvent>(this, &MainMenuTabBar::UpdateMarker);
     GameCore::Events().Subscribe<NewDayEvent>(this, &MainMenuTabBar::UpdateMarker);

@@ -138,8 +138,8 @@ function BooksOrNew(own)
             not chosen and Icon { src = icon, size = 52, dark = true },
             Text { style = "strong", text = text, textKey = key }, more }))
     end
-    local pulse = Box { "newReleasesPulseAnimation", w = 22, h = 22, radius = 11, fill = "lamp",
-        active = chosen ~= "newReleasesButton",
+    local pulse = Box { "newReleasesPulseAnimation", w = 22, h = 22, radius = 11,
+        fill = chosen == "newReleasesButton" and "mark" or "lamp",
         loop = { kind = "scale", from = 1, to = 1.4, seconds = .6, swing = true } }
     return Row(with({ "container", w = "fill", radius = 38, p = chosen and 8 or 0, gap = chosen and 0 or 24, fill = chosen and "bar",
         way("booksButton", "books", "All books", "TXT_ALL_BOOKS"),
