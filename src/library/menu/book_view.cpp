@@ -51,9 +51,8 @@ void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& row, 
 }
 
 void BookView::ShowBadges() {
-    const bool isInPass = UserData::Get().bookPassData.IsBookInPass(book->Id());
-    passMark->SetActive(isInPass);
-    newBadge->SetActive(!isInPass && !book->IsComingSoon() && (book->record.isFresh || !book->record.isFinished));
+    passMark->SetActive(UserData::Get().bookPassData.IsBookInPass(book->Id()));
+    newBadge->SetActive(!book->IsComingSoon() && (book->record.isFresh || !book->record.isFinished));
 }
 
 void BookView::RefreshTexts() {
