@@ -167,6 +167,16 @@ TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
     }
 }
 
+TEST_F(PreviewTest, BookThatWaitsForChaptersIsDimmed) {
+    Start();
+    Book("salt_and_smoke").CompleteChapter();
+    OpenPreview("salt_and_smoke");
+    EXPECT_TRUE(game.Find("fader"));
+    game.Picture("preview_waiting");
+    Book("salt_and_smoke").RestartBook();
+    EXPECT_FALSE(game.Find("fader"));
+}
+
 TEST_F(PreviewTest, LongDescriptionScrolls) {
     Start();
     std::string& description = Book("rainy_street").record.chaptersData.front().description;

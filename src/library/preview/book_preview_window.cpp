@@ -118,6 +118,7 @@ void BookPreviewWindow::Refresh() {
     views->SetActive(viewCount > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(viewCount)}));
     ShowButton(model->ButtonState());
+    fader->SetActive((book.IsComingSoon() || model->IsCompleted()) && !book.record.isFinished);
     startOver->SetActive(book.Saves().IsBegun() && !model->IsCompleted());
     language->SetActive(book.ChapterCount() > 0);
 }

@@ -32,6 +32,7 @@ class BookPreviewWindow : public DefaultAnimatedWindow,
   private:
     Element<BookPreviewDragger> rect{this, "rect"};
     Element<Pic> art{this, "art"};
+    Element<Node> fader{this, "fader"};  // shown while the book waits for new chapters
     Element<Text> title{this, "title"};
     Element<Text> description{this, "description"};
     Copies<Node> labels{this, "label"};

@@ -6,6 +6,7 @@ local function play_button(name, own) return Button(with({ name, active = false 
 return Window { dim = .6,
     Stack { "rect", safeArea = false, w = "fill", h = "fill", clip = true, pulled = { radius = 64 }, atRest = { radius = 0 },
         Box { w = "fill", h = "fill", fill = "page", blocks = false }, Pic { "art", w = "fill", h = "fill" },
+        Box { "fader", active = false, w = "fill", h = "fill", fill = "veil .4", blocks = false },
         fit_to_screen(Stack { w = "fill", h = "fill",
             Box { "handle", anchor = "top", dy = 14, w = 128, h = 20, radius = 10, fill = "on_page",
                 border = "page", border_w = 5 },
