@@ -26,7 +26,7 @@ class BookCoverSprite : public Owner {
     const std::vector<LocalizedText> localizedBundles;
     const LatePicture& menuCover;
     LatePicture sprite;
-    std::string language;  // the one that was loaded last
+    std::string language = "en";  // of the picture; the one in the catalog is in English
     Task<> loading;
 };
 
