@@ -63,11 +63,12 @@ void ApplyMark(OrderMark mark, UserData& player) {
 }  // namespace
 
 void RewardService::GrantRewards(std::vector<Reward> rewards, Outcome outcome) {
-    // Configured amounts may be 0, for example for some pay segments, or negative by mistake.
-    std::erase_if(rewards, [](const Reward& reward) { return reward.amount < (IsCurrency(reward.type) ? 1 : 0); });
+    std::erase_if(rewards, [](const Reward& reward) { return reward.amount < 0; });  // configured by mistake
     CloudPlatformService::GrantOnce(outcome.once, [&] {
         for (const Reward& reward : rewards) Grant(reward, outcome.analytics);
     });
+    // Configured amounts may be 0, for example for some pay segments. They are reported, but not shown.
+    std::erase_if(rewards, [](const Reward& reward) { return IsCurrency(reward.type) && reward.amount == 0; });
     outcome.rewards = std::move(rewards);
     ShowOutcome(std::move(outcome));
 }

@@ -116,7 +116,7 @@ TEST_F(RewardsTest, LibraryDoesNotCoverARewardDuringASceneChange) {
 }
 
 // `StartingTickets` is 0, and the rewards of some pay segments may be.
-TEST_F(RewardsTest, EmptyRewardIsNeitherShownNorReported) {
+TEST_F(RewardsTest, EmptyRewardIsReportedButNotShown) {
     bool isDone = false;
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(0), RewardFactory::CreateTickets(0)},
                            {.showWindow = true, .done = [&] { isDone = true; }});
@@ -124,7 +124,7 @@ TEST_F(RewardsTest, EmptyRewardIsNeitherShownNorReported) {
     EXPECT_TRUE(isDone);
     EXPECT_EQ(FrontWindow(), "Books");
     game.RunFor(10);  // events are sent one by one
-    EXPECT_THAT(game.EventNames(), testing::Not(Contains("reward_claimed_2")));
+    EXPECT_THAT(game.EventNames(), Contains("reward_claimed_2").Times(2));
 }
 
 TEST_F(RewardsTest, WatchedAdDoublesTheReward) {
