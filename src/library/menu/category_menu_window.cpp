@@ -62,16 +62,16 @@ void CategoryMenuWindow::Build() {
     const BooksService& service = GameServices::Get<BooksService>();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
+    genres.clear();
+    for (const GameBook* const book : books)
+        for (const std::string& genre : book->record.genres)
+            if (!book->record.isFantasy && std::ranges::find(genres, genre) == genres.end()) genres.push_back(genre);
     RunningPasses::PutFirst(books, &GameBook::Id);
     tiles.Show(books, [this](BookView& tile, GameBook* book) {
         tile.Setup(
             *book, [](const std::string& id, const std::string& place) { MenuController::OpenBookPreview(id, place); },
             analyticName);
     });
-    genres.clear();
-    for (const GameBook* const book : books)
-        for (const std::string& genre : book->record.genres)
-            if (!book->record.isFantasy && std::ranges::find(genres, genre) == genres.end()) genres.push_back(genre);
     badges.Show(genres, [&](Toggle& badge, const std::string& genre) {
         badge.SetPicture(BookListHelper::GetGenrePicture(genre));
         badge.Tapped.DisconnectAll();
