@@ -163,6 +163,7 @@ TEST_F(TabBarTest, LinkOpensItsTargetAndThenContinuesOnce) {
 
 TEST_F(TabBarTest, BookFromALinkIsShownInTheLibrary) {
     Start();
+    Book("fantasy_winter_court").record.isMarketingOnly = true;
     const struct {
         const char* book;
         bool isShown;

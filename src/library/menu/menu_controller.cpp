@@ -137,7 +137,9 @@ void MenuController::ShowPendingWindows() {
     if (const std::string place = std::exchange(run.startingWindow, {}); !place.empty())
         return OpenLinkTarget(place, next);
     const GameBook* const book = Library().TryGetBook(std::exchange(run.startingBookId, {}));
-    if (book && !Library().IsBookHidden(*book)) OpenBookPreview(book->Id(), CurrentPlace() + "/link");
+    // Links also lead to fantasy books that aren't listed.
+    if (book && (book->record.isFantasy ? !Library().IsBookRemoved(book->Id()) : !Library().IsBookHidden(*book)))
+        OpenBookPreview(book->Id(), CurrentPlace() + "/link");
     PopUpController::CheckIsSomePopUpsCanBeShown(this, next);
 }
 
