@@ -321,6 +321,10 @@ TEST_F(ReleasesTest, GenreInThePreviewOpensItsBooks) {
     EXPECT_FALSE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
     ASSERT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<CategoryMenuWindow>());
     EXPECT_THAT(game.Texts(), testing::Contains("Genres: 1"));
+    game.RunFor(10);  // events are sent one by one
+    EXPECT_THAT(boost::json::serialize(boost::json::value_from(game.Events())),
+                testing::HasSubstr(R"("section":"Genres","screen":"AllBooks","screen1":"Shelves",)"
+                                   R"("screen2":"BookPreviewFullscreenWindow_)"));
 }
 
 }  // namespace

@@ -95,9 +95,8 @@ void CategoryMenuWindow::OnBadgeTapped(const std::string& genre) {
 void CategoryMenuWindow::Choose(std::vector<std::string> newGenres) {
     label.clear();
     chosenGenres = std::move(newGenres);
-    const std::string request = parameters.key.empty() ? "AllBooks" : parameters.key;
     if (!chosenGenres.empty())
-        AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + request));
+        AnalyticsSender::SendEvent(events::SectionShown2("Genres", GetWindowPath() + "/" + parameters.title));
     scrollContent->SetOffset(0);
     ShowBooks();
 }

@@ -58,7 +58,7 @@ void MenuCategory::ShowGenres(const std::vector<MenuGenre>& all) {
         button.SetPicture(genre.picture);
         button.SetText(genre.text);
         button.Tapped.DisconnectAll();
-        button.Tapped.Connect(this, [name = genre.name] { TabBarController::ShowBooks({name}); });
+        button.Tapped.Connect(this, [this, name = genre.name] { TabBarController::ShowBooks({name, shown.name}); });
     });
 }
 

@@ -152,7 +152,9 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
     BookPreviewParams params{
         .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
     if (TabBarController::Find())  // inside a chapter there is no page to show the books on
-        params.onLabelChosen = [](const std::string& key) { TabBarController::ShowBooks({key}); };
+        params.onLabelChosen = [](const std::string& key, const std::string& place) {
+            TabBarController::ShowBooks({key, place});
+        };
     WindowsManager::OpenWindow<BookPreviewWindow>(std::move(params), source, std::move(onClosed));
     return true;
 }

@@ -233,7 +233,7 @@ void BookPreviewWindow::ChooseLabel(const std::string& key) {
     std::vector<Ref<DefaultWindow>> replaced;
     for (DefaultWindow* const window : WindowsManager::GetOpenWindows())
         if (dynamic_cast<IOverlayWindow*>(window)) replaced.emplace_back(window);
-    parameters.onLabelChosen(key);
+    parameters.onLabelChosen(key, analyticName);
     closeWithoutAnimation = true;
     for (const Ref<DefaultWindow>& window : replaced)
         if (window) window->Close();

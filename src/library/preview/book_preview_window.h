@@ -16,7 +16,7 @@ struct BookPreviewParams {
     GameBook* book = nullptr;
     std::function<void(GameBook& book, const std::string& place)> onRead;
     std::function<void()> onAdWatched;  // to unlock the chapter that opens next
-    std::function<void(const std::string& key)> onLabelChosen;
+    std::function<void(const std::string& key, const std::string& place)> onLabelChosen;
 };
 
 // A full-screen preview of a book, with a button to read it.
