@@ -65,8 +65,11 @@ const AttributeTable& Node::Attributes() const {
         {"abs", [](Node& n, const Value& v) { n.ChangeRules().absolute = v.as_bool(); }},
         {"flow",
          [](Node& n, const Value& v) {
-             n.ChangeRules().flow = Attribute::OneOf<Flow>(
-                 v, {{"stack", Flow::Stack}, {"row", Flow::Row}, {"column", Flow::Column}, {"grid", Flow::Grid}});
+             n.ChangeRules().flow = Attribute::OneOf<Flow>(v, {{"stack", Flow::Stack},
+                                                               {"row", Flow::Row},
+                                                               {"column", Flow::Column},
+                                                               {"grid", Flow::Grid},
+                                                               {"wrap", Flow::Wrap}});
              if (n.Rules().flow == Flow::Row) n.ChangeRules().align = 0.5f;
          }},
         {"columns", [](Node& n, const Value& v) { n.ChangeRules().columns = static_cast<int>(Number(v)); }},

@@ -6,6 +6,27 @@
 
 namespace Quenvel {
 
+namespace {
+
+struct WrappedRows {
+    float width;
+    Vec gap;
+    Vec next = {};
+    float rowHeight = 0;
+
+    // Returns the element's corner.
+    Vec Add(Vec size) {
+        if (next.x > 0 && next.x + size.x > width) {
+            next = {0, next.y + rowHeight + gap.y};
+            rowHeight = 0;
+        }
+        rowHeight = std::max(rowHeight, size.y);
+        return {std::exchange(next.x, next.x + size.x + gap.x), next.y};
+    }
+};
+
+}  // namespace
+
 Vec Node::Measure(Vec space, Vec fixed) {
     for (unsigned i = 0; i < measuredCount; ++i)
         if (measured[i].space == space && measured[i].fixed == fixed) return measured[i].size;
@@ -53,6 +74,7 @@ Vec Node::FlowChildren(Vec given, Vec space, Sizes& sizes) const {
         case Flow::Row: used = FlowRow(inner, rules.gap * gaps, sizes); break;
         case Flow::Column: used = FlowColumn(inner, rules.gap * gaps, sizes); break;
         case Flow::Grid: used = FlowGrid(inner, sizes); break;
+        case Flow::Wrap: used = FlowWrap(inner, sizes); break;
         case Flow::Stack: used = FlowStack(inner, sizes); break;
     }
     return used + padding;
@@ -143,6 +165,13 @@ Vec Node::FlowGrid(Vec inner, Sizes& sizes) const {
     return {inner.x, height};
 }
 
+Vec Node::FlowWrap(Vec inner, Sizes& sizes) const {
+    WrappedRows rows{inner.x, rules.gap};
+    for (std::size_t i = 0; i < nodes.size(); ++i)
+        if (nodes[i]->IsInFlow()) rows.Add(sizes[i] = nodes[i]->Measure({inner.x, Free}, {Free, Free}));
+    return {inner.x, rows.next.y + rows.rowHeight};
+}
+
 Vec Node::FlowStack(Vec inner, Sizes& sizes) const {
     Vec largest;
     for (std::size_t i = 0; i < nodes.size(); ++i) {
@@ -194,6 +223,7 @@ void Node::PlaceChildren(const Sizes& sizes) {
 
     int cellIndex = 0;
     float rowHeight = 0;
+    WrappedRows rows{inner.x, rules.gap};
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         Node& node = *nodes[i];
         if (!node.IsActive()) continue;
@@ -230,6 +260,7 @@ void Node::PlaceChildren(const Sizes& sizes) {
                     ++cellIndex;
                     break;
                 }
+                case Flow::Wrap: position = rows.Add(nodeSize); break;
             }
             position = position + Vec{rules.left, rules.top};
         }

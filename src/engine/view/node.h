@@ -27,7 +27,7 @@ class Node;
 using AttributeTable =
     std::unordered_map<std::string_view, std::function<void(Node& node, const boost::json::value& value)>>;
 
-enum class Flow { Stack, Row, Column, Grid };
+enum class Flow { Stack, Row, Column, Grid, Wrap };  // `Wrap`: rows of as many elements as fit
 enum class Justify { Start, Center, End, Between };
 
 // A width or height: the size of the content, a number of units, or the available space. For `Fill`, `units` is the
@@ -236,6 +236,7 @@ class Node : public SceneObject {
     Vec FlowRow(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowColumn(Vec inner, Vec gaps, Sizes& sizes) const;
     Vec FlowGrid(Vec inner, Sizes& sizes) const;
+    Vec FlowWrap(Vec inner, Sizes& sizes) const;
     Vec FlowStack(Vec inner, Sizes& sizes) const;
 
     struct Measured {

@@ -74,6 +74,11 @@ INSTANTIATE_TEST_SUITE_P(
                       Box { "b", w = "fill", ratio = 2 }, Box { "c", w = 50, h = "fill" } } })",
             {{0, 0, 150, 30}, {0, 90, 150, 300}, {170, 90, 50, 300}}},
         LayoutCase{
+            "wrap: an element without enough space begins a new row",
+            R"(return Window { Column { Box { flow = "wrap", w = 320, gap = 20, Box { "a", w = 150, h = 30 }, Box { w = 150, h = 70 },
+                      Box { "b", w = 500, h = 10 }, Box { w = 10, h = 10 } }, Box { "c", w = 10, h = 10 } } })",
+            {{0, 0, 150, 30}, {0, 90, 500, 10}, {0, 130, 10, 10}}},
+        LayoutCase{
             "an invisible box takes up space, an inactive one doesn't",
             R"(return Window { Column { Box { w = 10, h = 50, active = false }, Box { w = 10, h = 50, visible = false },
                       Box { "a", w = 10, h = 50 } } })",
