@@ -48,7 +48,6 @@ void AdButton::Watch() {
 
 void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText) {
     countLabel->SetText(rewardText);
-    isLooking = false;
     if (!std::exchange(reward, &adReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
         GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &FreeAdPanel::Refresh);

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ad_button.h"
 #include "economy/ads/ads_all_in_window.h"
@@ -16,6 +17,7 @@
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/messages/message_windows.h"
+#include "userdata/events.h"
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
@@ -141,6 +143,7 @@ TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
     GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
     game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
     game.RunFor(1.5);
+    GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
     EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one…");
     shop.Close();
     game.RunFor(8);
