@@ -31,6 +31,7 @@ class OffersWindowModel {
     void SendClosed() const { report.SendClosed(); }
     void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
+    void RenewUuid() { report = OfferReport(offer); }  // for the next purchase
 
     // Calls `bought` only after a successful purchase.
     void PurchaseSubscription(std::size_t tier, std::function<void()> bought);

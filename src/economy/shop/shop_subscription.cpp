@@ -10,7 +10,10 @@
 namespace Quenvel {
 
 void ShopSubscription::OnCreated() {
-    button->Tapped.Connect(this, [this] { model->PurchaseSubscription(0, {}); });
+    button->Tapped.Connect(this, [this] {
+        model->RenewUuid();  // the offer itself isn't reported, so each attempt has its own ID
+        model->PurchaseSubscription(0, {});
+    });
 }
 
 // The shop is rebuilt after each purchase. A membership that is already loading or shown isn't loaded again.

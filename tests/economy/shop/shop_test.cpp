@@ -297,6 +297,22 @@ TEST_F(ShopTest, NothingCoversAPurchase) {
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
 }
 
+TEST_F(ShopTest, EachAttemptToBuyTheMembershipIsReportedWithItsOwnId) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Start();
+    game.RunFor(moment);
+    Memberships::Get().forced = {.error = "cancelled"};
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        game.Tap(*game.Find("premiumSubscription")->FindNode("button"));
+        game.RunFor(10);  // reports go out one by one
+    }
+    const std::vector<std::string> ids = game.EventValues("purchase_pressed_2", "uuid");
+    ASSERT_EQ(ids.size(), 2u);
+    EXPECT_NE(ids[0], ids[1]);
+}
+
 TEST_F(ShopTest, MembershipIsOfferedAgainWhenItEnds) {
     game.SetRemoteValue("EnablePremiumSubscription", "1");
     game.Start();
