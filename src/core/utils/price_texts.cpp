@@ -89,7 +89,7 @@ std::string GetHalvedPriceText(std::string_view text) {
 
 std::string ReplacePriceInText(std::string_view text, double value) {
     const std::optional<Price> price = Find(text);
-    return price ? Write(text, *price, std::llround(value * 100)) : "";
+    return price ? Write(text, *price, std::llrint(value * 100)) : "";
 }
 
 }  // namespace Quenvel
