@@ -29,6 +29,7 @@ void CrossSaleContinuationData::ChangeRequest(PurchaseRequestData& pack) const {
 }
 
 void CrossSaleVipWindowV2::HandleParameters() {
+    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
     tiers = Vip2TiersData::Get();
     if (!tiers) {
         closeWithoutAnimation = true;
@@ -42,7 +43,6 @@ void CrossSaleVipWindowV2::HandleParameters() {
     const auto& [key, isTrial] = parameters.SubData;
     Order order{.lasting = {.vip2Tiers = benefits}};
     if (!isTrial) order.rewards = {RewardFactory::CreateDiamonds(parameters.DiamondsFromInApp)};
-    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
     model->AddSubscriptionTier(key, std::move(order));
     buyButton->SetEnabled(false);
     noButton->Tapped.Connect(this, [this] {

@@ -20,10 +20,6 @@ bool IsChoosingInStory() {
 
 void ExpensiveVipSubWindow::HandleParameters() {
     const auto config = RemoteConfigProvider::GetOrDefault<ExpensiveVipConfig>(keys::ExpensiveVIPData);
-    if (config.OfferingKey.empty()) {
-        closeWithoutAnimation = true;
-        return Close();
-    }
     choicesLabel->SetText(FreeChoices::DailyText(config.FreeChoicesPerDay));
     oldPriceLabel->SetActive(false);
     std::vector<Plan> offeredPlans{{config.OfferingKey, {.lasting = {.isExpensiveVip = true}}}};

@@ -35,6 +35,7 @@ void Vip2BenefitsViewController::Show(const Vip2TiersBenefits& benefits) {
 // --- Opening ---------------------------------------------------------------------------------------------------------
 
 void Vip2TiersWindow::HandleParameters() {
+    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
     tiers = Vip2TiersData::Get();
     if (!tiers) {
         closeWithoutAnimation = true;
@@ -48,7 +49,6 @@ void Vip2TiersWindow::HandleParameters() {
     leftBenefitsView->Show(tiers->Cheap.Vip2TiersBenefits);
     rightBenefitsView->Show(tiers->Lux.Vip2TiersBenefits);
 
-    model.emplace(events::PaidOffer{.screenId = analyticName, .type = "vip_pass_screen", .place = GetWindowPath()});
     for (const Tier* const tier : {&tiers->Cheap, &tiers->Lux})
         model->AddSubscriptionTier(KeyOf(*tier), OrderOf(*tier));
     if (isLuxCheaper) model->AddSubscriptionTier(tiers->Lux.OfferingKey);  // only to compare its price

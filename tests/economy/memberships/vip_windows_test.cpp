@@ -9,6 +9,7 @@
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
+#include "engine/net/json_lines.h"
 #include "platform/product_analytics.h"
 #include "tests/economy/memberships/membership_test.h"
 #include "tests/ui/windows/every_window.h"
@@ -153,6 +154,20 @@ TEST_F(VipTest, PassDoesNotListBenefitsThatItDoesNotInclude) {
     WindowsManager::OpenWindow<SubscriptionWithChoicesWindow>();
     game.RunFor(moment);
     EXPECT_THAT(game.Texts(), AllOf(Contains("4"), Not(Contains(StartsWith("0 ")))));
+}
+
+TEST_F(VipTest, OfferThatIsNotConfiguredIsReportedAsClosed) {
+    for (const RemoteKey& key : {keys::Vip2TiersData, keys::ExpensiveVIPData}) Switch(key, "{}");
+    OpenTiers();
+    WindowsManager::OpenWindow<CrossSaleVipWindowV2>({});
+    WindowsManager::OpenWindow<ExpensiveVipSubWindow>({});
+    game.RunFor(10);  // reports go out one by one
+    EXPECT_EQ(FrontWindow(), "Books");
+    std::vector<std::string> closed;
+    for (const json::value& line : ReadJsonLines(game->folders.cloud / "outbox" / "cloud_analytics.jsonl"))
+        if (line.at("event") == "paid_offer_closed_2")
+            closed.emplace_back(line.at_pointer("/parameters/2/1").as_string());
+    EXPECT_THAT(closed, ElementsAre("HighValueVipTwoSubOffer", "HighValueVip2Window", "HighValueVipPassOffer"));
 }
 
 // Even if two boxes sell the same membership.
