@@ -133,8 +133,8 @@ void SmallShopWithSubsWindow::OnClosing() { AnalyticsSender::SendEvent(events::W
 
 // --- Rule ------------------------------------------------------------------------------------------------------------
 
-bool SmallShopWithSubsRule::CanShow() {
-    if (Game::The<WaterfallState>().wasShown || ConnectivityService::IsSubscriptionRestrictedCountry() ||
+bool SmallShopWithSubsRule::IsOnSale() {
+    if (ConnectivityService::IsSubscriptionRestrictedCountry() ||
         !RemoteConfigProvider::IsEnabled(keys::EnableSmallShopWithSubs))
         return false;
     const auto data = RemoteConfigProvider::Get<SmallShopWithSubsData>(keys::SmallShopWithSubsData);

@@ -73,7 +73,8 @@ class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow
 
 class SmallShopWithSubsRule : public IOfferRule {
   public:
-    bool CanShow() override;
+    static bool IsOnSale();
+    bool CanShow() override { return !Game::The<WaterfallState>().wasShown && IsOnSale(); }
     void Show(const std::string& place, Action closed) override;
 
     // Set when another window has opened the small shop, so that the current waterfall of offers doesn't show it again.

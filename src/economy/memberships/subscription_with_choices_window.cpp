@@ -44,7 +44,7 @@ void SubscriptionChoiceView::Show(const ChoicesSubscriptionDataNode& node, const
 
 void SubscriptionWithChoicesWindow::OnStarted() {
     viewAllButton->Tapped.Connect(this, &SubscriptionWithChoicesWindow::OpenSmallShop);
-    const auto updateViewAll = [this] { viewAllButton->SetActive(SmallShopWithSubsRule().CanShow()); };
+    const auto updateViewAll = [this] { viewAllButton->SetActive(SmallShopWithSubsRule::IsOnSale()); };
     updateViewAll();
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(
         this, [updateViewAll](AccessKind, bool) { updateViewAll(); });
