@@ -100,7 +100,7 @@ void StorySceneInputController::ShowPremiumButton() {
     if (FloatingButton* const button = Find(premium)) button->Show();
 }
 void StorySceneInputController::HidePremiumButton() {
-    if (FloatingButton* const button = Find(premium)) button->Hide();
+    if (FloatingButton* const button = Find(premium); button && button->Root().IsActive()) button->Hide();
 }
 
 // --- Going back to a missed choice -----------------------------------------------------------------------------------
