@@ -103,10 +103,7 @@ void MonthlyCheckinWindow::SetupButtons() {
     const bool hasReward = MonthlyCheckin::Today() <= static_cast<int>(data.rewards.size());
     claimButton->SetActive(hasReward && !canRecover);
     claimButton->SetEnabled(canClaim);
-    claimButton->SetText(canClaim ? Localization::Translate(
-                                        "TXT_TAKE_REWARD",
-                                        {NameOf({data.rewards[static_cast<std::size_t>(MonthlyCheckin::Today() - 1)]})})
-                                  : Localization::Translate("TXT_CHECKIN_TAKEN"));
+    claimButton->SetText(Localization::Translate(canClaim ? "BTN_CLAIM" : "BTN_CLAIMED"));
     recoverContainer->SetActive(canRecover);
     freeRecoverButton->SetActive(!GameServices::Get<SubscriptionService>().GetOfferedKey().empty());
     recoverButton->FindNode("stub")->SetActive(!IsMember());
