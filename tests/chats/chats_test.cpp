@@ -444,9 +444,11 @@ TEST_F(ChatsTest, CardsAndTheirEndAreReportedWithTheirOwnScreens) {
     const std::size_t count = ChatsContentLoader::Get().Characters().size();
     for (std::size_t i = 0; i < count; ++i) Swipe(-300);
     ASSERT_TRUE(WaitForWindow<ChatSwiperRewindWindow>());
+    game.Tap("rewindButton");
+    ASSERT_TRUE(WaitForWindow<ChatSwiperWindow>());
     game.RunFor(10);
     std::vector<std::string> screens(count, "SwiperCard");
-    screens.emplace_back("ChatEndOfCardsScreen");
+    screens.insert(screens.end(), {"ChatEndOfCardsScreen", "SwiperCard"});
     EXPECT_EQ(game.EventValues("message_shown", "screen2"), screens);
 }
 
@@ -631,7 +633,7 @@ const EveryWindow windows[] = {
      [] {
          ClaimTodaysReward();
          LocalSettings::ThisRun().chatsSwiperTutorialShown = true;
-         ChatsMenu::Get().ShowCardsAgain();
+         ChatsMenu::Get().ShowCardsAgain("menu");
      }},
     {"ChatSwiperRewindWindow",
      [] {

@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
+#include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
 #include "chats/menu/chat_previews.h"
 #include "core/game_core.h"
@@ -66,7 +67,7 @@ void ChatSwiperWindow::OnDecided(const ChatData& character, bool isLiked) {
 
 void ChatSwiperMatchWindow::OnCreated() {
     startChatButton->Tapped.Connect(this, [this] { ChatsMenu::Get().OpenChat(parameters.Id); });
-    closeButton->Tapped.Connect(this, [] { ChatsMenu::Get().Select(ChatTabBarType::Explore); });
+    closeButton->Tapped.Connect(this, [] { ChatsMenu::Get().ShowCardsAgain(GetScreenPath()); });
 }
 
 void ChatSwiperMatchWindow::HandleParameters() {
@@ -86,9 +87,9 @@ void ChatSwiperRewindWindow::OnCreated() {
     rewindButton->SetText(Localization::Translate(canRewind ? "TXT_REWIND" : "TXT_GO_CHATTING"));
     descriptionText->SetText(
         Localization::Translate(canRewind ? "TXT_REWIND_DESCRIPTION" : "TXT_GO_CHATTING_DESCRIPTION"));
-    rewindButton->Tapped.Connect(this, [canRewind] {
+    rewindButton->Tapped.Connect(this, [this, canRewind] {
         if (canRewind)
-            ChatsMenu::Get().ShowCardsAgain();
+            ChatsMenu::Get().ShowCardsAgain(source);
         else
             GameCore::Manager().ChatsListRequested.Raise();
     });

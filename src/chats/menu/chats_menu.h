@@ -21,7 +21,7 @@ class ChatsMenu : public Owner {
     void Select(ChatTabBarType tab);
     // Loads the scripts, then opens the chat. If that fails, shows an error; the current page stays open.
     void OpenChat(const std::string& chatId) { StartOpening(&ChatsMenu::ShowChat, chatId); }
-    void ShowCardsAgain() { StartOpening(&ChatsMenu::ShowCards, GetTabBarPlace()); }
+    void ShowCardsAgain(const std::string& place) { StartOpening(&ChatsMenu::ShowCards, place); }
     static void ShowRewind(std::string place);
 
   private:
