@@ -8,7 +8,6 @@ namespace Quenvel {
 
 namespace {
 
-constexpr int firstId = 100;
 constexpr int idStep = 100;
 
 int NextId(const ChatDialogNode& node) { return node.nextId > 0 ? node.nextId : Sum(node.id, idStep); }

@@ -39,7 +39,7 @@ class ChatRunner {
     // Ends the character's sleep.
     void Wake() { data.SetCurrentSleep(Id(), DateTime().ToText()); }
     // For testers: continues at this message.
-    void JumpTo(int toChapter, int id) { jump = Jump{toChapter, id}; }
+    void JumpTo(int toChapter, int id = firstId) { jump = Jump{toChapter, id}; }
 
     int Chapter() const { return chapter; }
     int MessageId() const { return messageId; }            // the current message
@@ -49,6 +49,7 @@ class ChatRunner {
     std::string PreviewText() const;
 
   private:
+    static constexpr int firstId = 100;  // of each chapter
     struct Position {
         int chapter = 1;
         const ChatDialogNode* node = nullptr;  // nullptr: the chapter ends here

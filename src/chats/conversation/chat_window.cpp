@@ -286,7 +286,8 @@ void ChatWindow::CheatSetMessageId(int id) {
 
 void ChatWindow::CheatSetChapterId(int chapter) {
     if (!chatRunner || chapter < 1) return;
-    chatRunner->JumpTo(chapter, 0);
+    chatRunner.emplace(*scripts, UserData::Get().chatsData);  // counts the chapter's messages anew
+    chatRunner->JumpTo(chapter);
     bottomPanel->Clear();
     conversation = ShowNext(false);
 }
