@@ -97,6 +97,16 @@ TEST_F(ChallengesTest, OnboardingChallengesEndTogetherWithThoseOfAnotherDevice) 
     EXPECT_THAT(Running(), testing::Not(Contains(ChallengesCategory::Onboarding)));
 }
 
+TEST_F(ChallengesTest, OnboardingEndsEvenIfItIsRemovedFromTheConfiguration) {
+    ASSERT_THAT(Running(), ElementsAre(ChallengesCategory::Onboarding));
+    game.Restart();
+    game.SetRemoteValue("ChallengesV2Data", R"({"DailyChallenges": {"ChallengesLastingHours": 24, "challenges": [
+                                                {"Type": "MakeFreeChoice", "TargetPointsCount": 1}]}})");
+    Start();
+    EXPECT_THAT(Running(), ElementsAre(ChallengesCategory::Daily));
+    EXPECT_TRUE(Data().tutorChallangesFinished);
+}
+
 TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
     EndOnboarding();
     std::vector<std::string> completed;

@@ -93,11 +93,15 @@ void ChallengesService::StartCategory(ChallengesCategory category) {
     holder.ListReplaced.Connect(this, [this] { ListsReplaced.Raise(); });
 }
 
-// The onboarding challenges end when their time is over or all their rewards are collected.
+// The onboarding challenges end when their time is over or all their rewards are collected. If they were removed from
+// the configuration, they end together with the regular list that runs instead.
 bool ChallengesService::IsOnboardingOver() const {
-    if (running.empty() || !IsOnboarding(running.front()->category)) return false;
-    const std::vector<NewChallenge*> all = running.front()->CurrentChallenges();
-    return !ChallengeTexts::AreOnboardingChallengesActive() || running.front()->IsChallengesExpired() ||
+    if (running.empty()) return false;
+    const ChallengesCategoryHolder& first = *running.front();
+    const bool isActive = ChallengeTexts::AreOnboardingChallengesActive();
+    if (!IsOnboarding(first.category)) return isActive && first.IsChallengesExpired();
+    const std::vector<NewChallenge*> all = first.CurrentChallenges();
+    return !isActive || first.IsChallengesExpired() ||
            (!all.empty() && std::ranges::all_of(all, &NewChallenge::RewardReceived));
 }
 
