@@ -29,7 +29,7 @@ class OffersWindowModel {
     void SendShown();
     void SendShown(std::size_t onlyTier);  // for windows in which the player selects one of several memberships
     void SendClosed() const { report.SendClosed(); }
-    void SendClosed(std::string type) const { report.SendClosed(std::move(type)); }
+    void SendUpsellClosed(std::string type) const { report.SendUpsellClosed(std::move(type)); }
     const std::string& Uuid() const { return report.Uuid(); }
     void RenewUuid() { report = OfferReport(offer); }  // for the next purchase
 

@@ -34,6 +34,9 @@ class OfferPackWindow : public DefaultAnimatedWindow, public IOfferWindow {
 class UpsellWindow : public OfferPackWindow {
   public:
     using OfferPackWindow::OfferPackWindow;
+    void SendOfferClosed() override {
+        if (report) report->SendUpsellClosed("Upsell");
+    }
 
   protected:
     void OnCreated() override;

@@ -10,6 +10,9 @@ namespace Quenvel {
 class SubscriptionUpsell : public SubscriptionOfferWindow {
   public:
     using SubscriptionOfferWindow::SubscriptionOfferWindow;
+    void SendOfferClosed() override {
+        if (model) model->SendUpsellClosed("Upsell");
+    }
 
   protected:
     void OnCreated() override;
@@ -29,7 +32,7 @@ class VipUpsellWindow : public SubscriptionUpsell {
   public:
     VipUpsellWindow() : SubscriptionUpsell("UpsellAfterPremiumAccessWindow") {}
     void SendOfferClosed() override {
-        if (model) model->SendClosed("vip_pass_screen");  // the type that all VIP pass windows use
+        if (model) model->SendUpsellClosed("vip_pass_screen");  // the type that all VIP pass windows use
     }
 
   private:

@@ -1,6 +1,7 @@
 #include "economy/rewards/offer_report.h"
 
 #include "analytics/analytics_sender.h"
+#include "analytics/screen_path.h"
 #include "platform/random_id.h"
 
 namespace Quenvel {
@@ -15,9 +16,11 @@ void OfferReport::Add(AnalyticsProduct product) {
 }
 
 void OfferReport::SendShown() const { AnalyticsSender::SendEvent(events::PaidOfferShown2(offer, products)); }
-void OfferReport::SendClosed(std::string type) const {
+void OfferReport::SendClosed() const { AnalyticsSender::SendEvent(events::PaidOfferClosed2(offer)); }
+void OfferReport::SendUpsellClosed(std::string type) const {
     events::PaidOffer closed = offer;
     closed.type = std::move(type);
+    closed.place = GetScreenPath();
     AnalyticsSender::SendEvent(events::PaidOfferClosed2(closed));
 }
 

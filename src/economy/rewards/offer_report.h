@@ -20,8 +20,9 @@ class OfferReport {
     void Clear() { products.clear(); }
     void SendShown() const;
     PurchaseItemAnalyticsData AnalyticsForPurchase(AnalyticsProduct product) const;
-    void SendClosed() const { SendClosed(offer.type); }
-    void SendClosed(std::string type) const;  // for windows that report their closing under another type
+    void SendClosed() const;
+    // For upsells. Their place is the current screen: the question whether to leave.
+    void SendUpsellClosed(std::string type) const;
 
     const std::string& Uuid() const { return offer.uuid; }
 

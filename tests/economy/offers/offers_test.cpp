@@ -164,6 +164,9 @@ TEST_F(OffersTest, ClosingAnUpsellNeedsConfirmation) {
     Tap("askAndCloseButton");
     Tap("okButton");
     EXPECT_EQ(FrontWindow(), "Books");
+    game.RunFor(5);  // reports go out one by one
+    EXPECT_THAT(ReadFile(game->folders.cloud / "outbox" / "cloud_analytics.jsonl").value_or(""),
+                testing::ContainsRegex(R"("paid_offer_closed_2".*"UpsellExitModal")"));
 }
 
 // --- Goals -----------------------------------------------------------------------------------------------------------
