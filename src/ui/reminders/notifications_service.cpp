@@ -76,6 +76,7 @@ PushNotificationData NotificationsService::Make(const StartReminder& reminder) {
             .DaysForTrigger = reminder.days,
             .SmallIcon = "small_icon",
             .LargeIcon = "large_icon",
+            .Color = "#de2b73",
             .Body = bodies.empty() ? "" : Localization::Translate(Random::Pick(bodies)),
             .Title = Localization::Translate(Config<NotificationConfig>().titleKey)};
 }

@@ -15,7 +15,6 @@ namespace Quenvel::Reminders {
 namespace {
 
 constexpr const char* channel = "com.quenvel.reminders";
-constexpr const char* color = "#de2b73";
 constexpr int day = 24 * 3600;
 
 // The IDs that this device assigned to notifications, by name. Stored on this device.
@@ -85,7 +84,7 @@ void Send(const PushNotificationData& data) {
                                     .fireTime = FireTime(data),
                                     .smallIcon = data.SmallIcon,
                                     .largeIcon = data.LargeIcon,
-                                    .color = color};
+                                    .color = data.Color};
     Registry::Ids ids = Registry::Read();
     if (const auto known = ids.find(data.ID); known != ids.end()) {
         const DeviceNotifications::Status status = device.StatusOf(known->second);

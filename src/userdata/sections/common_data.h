@@ -33,6 +33,7 @@ struct PushNotificationData {
     int DaysForTrigger = 0;
     std::string SmallIcon;
     std::string LargeIcon;
+    std::string Color;          // isn't stored
     int SecondsForTrigger = 0;  // -1: not to be sent
     std::string Body;
     std::string Title;
