@@ -69,6 +69,8 @@ TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackWithinItsLimits) {
         Open(link);
         EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before + diamonds) << link;
     }
+    for (const char* const event : {"purchase_pressed_2", "purchase"})
+        EXPECT_THAT(game.EventValues(event, "product_name"), testing::Contains("link_pack30d")) << event;
     Open("quenvel://open?book=night_train");
     EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));

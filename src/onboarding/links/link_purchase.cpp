@@ -29,26 +29,18 @@ void Limit(LinkOffer& offer, const std::string& product) {
     offer.tickets = std::min(offer.tickets, max.Tickets);
 }
 
-PurchaseItemAnalyticsData AnalyticsFor(const LinkOffer& offer, const std::string& product,
-                                       const std::string& membership = {}) {
-    return {.uuid = NewGuid(),
-            .type = "link",
-            .screenId = "link",
-            .place = "link",
-            .analyticsProduct = {.placement = "link",
-                                 .productId = product,
-                                 .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
-                                 .diamondsCount = offer.diamonds,
-                                 .ticketsCount = offer.tickets,
-                                 .subscriptionID = membership}};
+PurchaseItemAnalyticsData AnalyticsFor(AnalyticsProduct product) {
+    product.placement = "link";
+    return {
+        .uuid = NewGuid(), .type = "link", .screenId = "link", .place = "link", .analyticsProduct = std::move(product)};
 }
 
 void BuyPack(const LinkOffer& offer) {
     if (offer.diamonds == 0 && offer.tickets == 0) return;  // there is nothing to buy
-    GameServices::Get<ShopService>().Purchase(
-        {.product = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets),
-         .analyticsData = {"purchase", "link", ""},
-         .trialAnalyticsData = AnalyticsFor(offer, offer.product)});
+    const GameProduct pack = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets);
+    GameServices::Get<ShopService>().Purchase({.product = pack,
+                                               .analyticsData = {"purchase", "link", ""},
+                                               .trialAnalyticsData = AnalyticsFor(pack.ForReports())});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
@@ -58,7 +50,12 @@ Task<> BuyMembership(LinkOffer offer) {
     Limit(offer, found->package.product);
     memberships.PurchasePackage(*found,
                                 {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
-                                AnalyticsFor(offer, found->package.product, offer.offering), {});
+                                AnalyticsFor({.productId = found->package.product,
+                                              .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
+                                              .diamondsCount = offer.diamonds,
+                                              .ticketsCount = offer.tickets,
+                                              .subscriptionID = offer.offering}),
+                                {});
 }
 
 bool IsReady() {
