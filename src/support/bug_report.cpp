@@ -30,7 +30,6 @@ std::string Address() { return RemoteConfigProvider::GetOrDefault<std::string>(k
 
 // The line and its answers, which follow each other without a separator.
 std::string FormatDialogText(const std::string& line, const std::vector<std::string>& answers) {
-    if (line.empty() && answers.empty()) return "";
     std::string text = line + "; ";
     for (std::size_t i = 0; i < answers.size(); ++i) text += fmt::format("choice{}: {}", i + 1, answers[i]);
     return text;
@@ -63,7 +62,7 @@ BugReport::BugReport() {
                {"bucket", CloudPlatformService::ContentVersion()},
                {"app_version", applicationVersion},
                {"platform", SDL_GetPlatform()},
-               {"dialog_text", FormatDialogText(line, answers)},
+               {"dialog_text", book ? FormatDialogText(line, answers) : ""},
                {"localization", !book          ? ""
                                 : isTranslated ? Localization::Current().code
                                                : "en"},
