@@ -18,9 +18,9 @@ void AutoClickCheat::OnCreated() {
         Vec& offset = pointer->ChangePose().offset;
         offset = {offset.x + touch.step.x, offset.y + touch.step.y};
     });
-    enableToggle->Changed.Connect(this, [this](bool isOn) { pulse->SetVisible(isOn); });
+    enableToggle->Changed.Connect(this, [this](bool isOn) { pointer->SetVisible(isOn); });
     speedControl->Changed.Connect(this, &AutoClickCheat::UpdateSpeed);
-    pulse->SetVisible(false);
+    pointer->SetVisible(false);
     speedControl->SetValue(static_cast<float>(timerDelay) / maxDelay);
     UpdateSpeed(speedControl->Value());
 }
