@@ -63,6 +63,7 @@ void CheatMainPanel::OnCreated() {
 void CheatMainPanel::Refresh() {
     appVersion->SetText(std::string(applicationVersion));
     buildVersion->SetText(__DATE__);
+    spdlog::warn("This build is from {}", __DATE__);
     bundleVersion->SetText(CloudPlatformService::ContentVersion());
     bundleInputField->SetText(LocalSettings::bundleVersion.Get());
     userID->SetText(CloudAccounts::Get().UserId());
