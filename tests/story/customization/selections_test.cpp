@@ -498,7 +498,10 @@ TEST(NewBook, AsksForTheNameOnlyWhenNoOtherWindowIsOpen) {
         game.Press(Key::Escape);
         game.RunFor(1);
     }
-    EXPECT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<NameInputWindowV2>());
+    WindowsManager::GetTopWindow()->Close();  // as the testers' button does
+    game.RunFor(1);
+    EXPECT_NE(*StoryGame::Book("rainy_street").Saves().playerName, "") << "the story can't begin";
 }
 
 TEST(NewBook, DescribesLooksInTheLanguageOfTheStory) {
