@@ -117,12 +117,14 @@ struct KeyboardTest : testing::Test {
     }
 };
 
-TEST_F(KeyboardTest, SpaceKeyClosesAStoryMessage) {
-    WindowsManager::OpenWindow<ImportantDialogWindow>("Later that day");
-    game.RunFor(0.6);
-    game.Press(Key::Space);
-    game.RunFor(0.6);
-    EXPECT_FALSE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
+TEST_F(KeyboardTest, SpaceAndEnterKeysCloseAStoryMessage) {
+    for (const Key key : {Key::Space, Key::Enter}) {
+        WindowsManager::OpenWindow<ImportantDialogWindow>("Later that day");
+        game.RunFor(0.6);
+        game.Press(key);
+        game.RunFor(0.6);
+        EXPECT_FALSE(WindowsManager::IsWindowOpen<ImportantDialogWindow>());
+    }
 }
 
 TEST_F(KeyboardTest, MessageTakesTheKeyboardFromATextFieldBelow) {

@@ -44,7 +44,9 @@ bool Node::TakesTouches() const {
 bool Node::ClaimsDrag(Vec) const { return Dragged.HasHandlers(); }
 
 void Node::OnKey(KeyPress& press) {
-    if (hotkey != Key::None && hotkey == press.key && !press.isTaken) {
+    // Enter also does whatever the space bar does.
+    const bool isHotkey = hotkey == press.key || (hotkey == Key::Space && press.key == Key::Enter);
+    if (hotkey != Key::None && isHotkey && !press.isTaken) {
         press.isTaken = true;
         OnTap({});
     } else if (KeyPressed.HasHandlers()) {
