@@ -41,7 +41,7 @@ function OfferTitle()
 end
 function OfferConfirm()
     return Stack { w = "fill",
-        Button { "confirmFree", hotkey = "enter" },
+        Button { "confirmFree" },
         Button { "confirmPaid", cost = { "diamond", "" }, active = false } }
 end
 function OfferWallet()

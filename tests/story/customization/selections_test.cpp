@@ -234,6 +234,9 @@ TEST_F(Selections, ConsecutiveSelectionsShareOneWindow) {
             Say("Done")});
     UserData::Get().onboardingData.rewardReceived.Set(false);
     const Ref<CustomizationWindowV2> window(WindowsManager::GetOpenWindow<CustomizationWindowV2>());
+    game.Press(Key::Enter);
+    game.RunFor(2.2);
+    EXPECT_FALSE(game.Find("yes")) << "the key that continues the story must not choose";
     game.Tap("confirmFree");
     game.RunFor(2.2);
     game.Tap("yes");
