@@ -521,7 +521,7 @@ TEST_F(ChatsTest, ListDoesNotPromiseMorePeopleWhenAllWereLiked) {
     for (const ChatData& character : ChatsContentLoader::Get().Characters()) Data().AddUsedChat(character, true);
     ChatsMenu::Get().Select(ChatTabBarType::Chats);
     ASSERT_TRUE(WaitForWindow<ChatsListWindow>());
-    EXPECT_THAT(game.Texts(), Not(Contains("More people are waiting under Explore.")));
+    EXPECT_THAT(game.Texts(), Not(Contains("Somebody’s waiting under Explore.")));
 }
 
 TEST_F(ChatsTest, LastFreeAnswerKeepsItsLabelWhileItDisappears) {

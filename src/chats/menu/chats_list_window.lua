@@ -14,6 +14,6 @@ return Window { fill = "page", Skyline(),
     Scroll { w = "fill", h = "fill", Column { w = "fill", px = 48, pt = 184, pb = 220, gap = 22,
         Column { "chatsContainer", w = "fill", gap = 22, preview },
         Column { "morePeople", w = "fill", pt = 56, gap = 12, align = "center", Icon { src = "cards", size = 220 },
-            Text { textKey = "TXT_MORE_PEOPLE_WAIT", w = "fill", text_align = "center", color = "on_page2" } } } },
+            Text { textKey = "TXT_SOMEBODY_WAITS", w = "fill", text_align = "center", color = "on_page2" } } } },
     ChatsHead { textKey = "TXT_CHATS" },
     ChatsTabBar { "tabs", on = 3 } }
