@@ -7,7 +7,7 @@ function PolicyBlock(own)
             Text { style = "small", weight = 700, textKey = textKey, anchor = "left" } }
     end
     return Row(with({ "policyBlock", w = "fill", h = "fill", gap = 24, justify = "center",
-        Text { style = "small", textKey = "TXT_CHOOSING_ACCEPTS", color = "on_page2" },
+        Text { style = "small", textKey = "TXT_CONTINUING_ACCEPTS", color = "on_page2" },
         Row { gap = 24, link("termsButton", "terms", "TXT_LINK_TERMS"), link("privacyButton", "privacy", "TXT_LINK_PRIVACY") } }, own))
 end
 
