@@ -4,6 +4,7 @@
 #include "analytics/analytics_context.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/net/url.h"
 #include "library/books_service.h"
@@ -15,6 +16,7 @@
 #include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -90,6 +92,7 @@ TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {
     EXPECT_TRUE(game.RunUntil(
         [] { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }, 10));
     EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
+    EXPECT_EQ(*UserData::Get().premiumData.heartPerDay, PremiumBenefits::OfferedDiamondsPerDay());
 }
 
 TEST_F(DeepLinksTest, LinkCannotEnableTesterMode) {

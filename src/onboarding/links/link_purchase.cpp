@@ -5,6 +5,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
+#include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "platform/random_id.h"
@@ -48,8 +49,10 @@ Task<> BuyMembership(LinkOffer offer) {
     const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
     Limit(offer, found->package.product);
-    memberships.PurchasePackage(*found,
-                                {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)},
+    Order order{.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)};
+    if (KindOf(found->package) == AccessKind::PremiumAccess)
+        order.lasting.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
+    memberships.PurchasePackage(*found, std::move(order),
                                 AnalyticsFor({.productId = found->package.product,
                                               .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
                                               .diamondsCount = offer.diamonds,
