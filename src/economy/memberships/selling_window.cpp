@@ -21,8 +21,9 @@ void SellingWindow::Close() {
 }
 
 Task<> SellingWindow::CloseAfterPurchase() {
+    co_await NextFrame();  // the callback of a purchase is called after the membership has started
     co_await Until([] { return !GameServices::Get<ShopService>().IsBuying() && !LoadingOverlay::IsShown(); });
-    Close();
+    if (!purchaseMade) Close();
 }
 
 std::function<void()> SellingWindow::PurchaseCallback(std::string offeringKey) {

@@ -27,7 +27,8 @@ class SellingWindow : public DefaultAnimatedWindow, public IOfferWindow {
     std::function<void()> PurchaseCallback(std::string offeringKey = {});
     virtual void OnBought() { Close(); }
     virtual void OnClosing() {}  // called once, when the window starts to close
-    // Closes an expired offer. Waits for a purchase in progress, which the next pop-up would cover.
+    // Closes an offer that has expired, or whose membership was bought elsewhere, for example through a link. Waits for
+    // a purchase in progress, which the next pop-up would cover. After a purchase in this window, `OnBought` decides.
     Task<> CloseAfterPurchase();
 
     std::optional<OffersWindowModel> model;

@@ -25,6 +25,10 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
+    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+        const SubscriptionPackageInfo* const info = InfoOf(selected);
+        if (isActive && info && KindOf(info->package) == kind) Run(CloseAfterPurchase());
+    });
     LoadOffer();
 }
 

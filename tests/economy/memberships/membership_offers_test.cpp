@@ -95,6 +95,13 @@ TEST_F(MembershipOffersTest, OfferClosesAfterThePurchase) {
     EXPECT_EQ(Data().premiumData.heartPerDay, 10);
 }
 
+TEST_F(MembershipOffersTest, OfferClosesIfItsMembershipIsBoughtElsewhere) {
+    Offer();
+    Buy();
+    game.RunFor(moment);
+    EXPECT_EQ(closed, 1);
+}
+
 // After the free trial, the offers no longer mention it, but still explain the renewal and the cancellation.
 TEST_F(MembershipOffersTest, UsedTrialIsNotCalledFree) {
     Buy("premium_month_trial");

@@ -156,8 +156,6 @@ TEST_F(MembershipTest, OtherMembershipIsNotOfferedIfItIsBoughtInTheMeantime) {
     closeFrontWindow();
     Buy("premium_month");
     game.RunFor(moment);
-    ASSERT_EQ(FrontWindow(), "ClearPremiumAccessWindow");
-    closeFrontWindow();
     EXPECT_EQ(FrontWindow(), "PackRewardWindow");
     closeFrontWindow();
     EXPECT_EQ(FrontWindow(), "Books");
