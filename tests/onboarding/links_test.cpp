@@ -5,6 +5,7 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/premium_benefits.h"
+#include "economy/memberships/restore_window.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/net/url.h"
 #include "library/books_service.h"
@@ -88,11 +89,14 @@ TEST_F(DeepLinksTest, SessionStartReportsTheLink) {
 TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {
     Open("quenvel://data?offering=unknown&access=vip");
     EXPECT_FALSE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
-    Open("quenvel://data?offering=premium_month&access=premium&diamonds=1000000");
+    const std::string link = "quenvel://data?offering=premium_month&access=premium&diamonds=1000000";
+    Open(link);
     EXPECT_TRUE(game.RunUntil(
         [] { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }, 10));
     EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
     EXPECT_EQ(*UserData::Get().premiumData.heartPerDay, PremiumBenefits::OfferedDiamondsPerDay());
+    Open(link);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<RestoreWindow>());
 }
 
 TEST_F(DeepLinksTest, LinkCannotEnableTesterMode) {

@@ -62,12 +62,6 @@ const Access* FindAccess(std::string_view entitlement) {
 }
 const char* EntitlementOf(AccessKind kind) { return std::ranges::find(accesses, kind, &Access::kind)->entitlement; }
 
-// The benefits of a membership without a stored order, for example because the player's data was lost.
-MembershipBenefits UsualBenefits(const MembershipPackage& package) {
-    if (package.entitlement != EntitlementOf(AccessKind::PremiumAccess)) return {};
-    return {.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay()};
-}
-
 void ReportPurchase(const PurchaseItemAnalyticsData& report, bool isFirst, bool isFreeTrial, bool isMember) {
     AnalyticsSender::SetUserProperty(properties::LastPurchaseDate(GameTimeService::Now()));
     AnalyticsSender::SetUserProperty(properties::SubscriptionPurchases());
@@ -93,6 +87,11 @@ PurchaseItemAnalyticsData LateReport(const MembershipPackage& package, const Ord
 std::optional<AccessKind> KindOf(const MembershipPackage& package) {
     const Access* const access = FindAccess(package.entitlement);
     return access ? std::optional(access->kind) : std::nullopt;
+}
+
+MembershipBenefits UsualBenefits(const MembershipPackage& package) {
+    if (KindOf(package) != AccessKind::PremiumAccess) return {};
+    return {.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay()};
 }
 
 std::string NameOf(const MembershipPackage& package) {

@@ -48,6 +48,8 @@ enum class SubscriptionPlacement {
 // Returns nullopt for memberships that this game doesn't know.
 std::optional<AccessKind> KindOf(const MembershipPackage& package);
 std::string NameOf(const MembershipPackage& package);  // as players know it
+// The benefits without those of a special offer: of links, and if the player's data was lost with the order.
+MembershipBenefits UsualBenefits(const MembershipPackage& package);
 
 // The player's memberships. The membership service decides about them. The player's data caches its last response for
 // times without a network.

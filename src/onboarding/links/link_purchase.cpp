@@ -5,7 +5,6 @@
 #include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
-#include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "platform/random_id.h"
@@ -48,11 +47,12 @@ Task<> BuyMembership(LinkOffer offer) {
     SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
     const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
+    const std::optional<AccessKind> kind = KindOf(found->package);
+    if (kind && memberships.HasAccess(*kind)) co_return;  // the player may open the same link again
     Limit(offer, found->package.product);
-    Order order{.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets)};
-    if (KindOf(found->package) == AccessKind::PremiumAccess)
-        order.lasting.diamondsPerDay = PremiumBenefits::OfferedDiamondsPerDay();
-    memberships.PurchasePackage(*found, std::move(order),
+    memberships.PurchasePackage(*found,
+                                {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets),
+                                 .lasting = UsualBenefits(found->package)},
                                 AnalyticsFor({.productId = found->package.product,
                                               .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
                                               .diamondsCount = offer.diamonds,
