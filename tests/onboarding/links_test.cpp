@@ -18,6 +18,7 @@
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -74,6 +75,7 @@ TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackWithinItsLimits) {
     }
     for (const char* const event : {"purchase_pressed_2", "purchase"})
         EXPECT_THAT(game.EventValues(event, "product_name"), testing::Contains("link_pack30d")) << event;
+    UserData::Get().progressionData.currentID.Set("rainy_street|1");  // the last session ended inside this chapter
     Open("quenvel://open?book=night_train");
     EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));

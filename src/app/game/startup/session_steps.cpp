@@ -119,11 +119,13 @@ void OpenSession(UserData& data) {
     Game::Make<SessionTimeTracker>(retention);
 }
 
-// If the last session ended inside a chapter, the main menu opens that book again.
+// If the last session ended inside a chapter, the main menu opens that book again, unless a link leads elsewhere.
 void ResumeReading(UserData& data) {
     ProgressionData& progression = data.progressionData;
     const std::string reading = progression.currentID;  // "book|chapter"
-    GameCore::Manager().PendingBookId = reading.substr(0, reading.rfind('|'));
+    const LocalSettings::RunValues& run = LocalSettings::ThisRun();
+    const bool isResumed = run.startingWindow.empty() && run.startingBookId.empty();
+    GameCore::Manager().PendingBookId = isResumed ? reading.substr(0, reading.rfind('|')) : "";
     if (reading.empty()) return;
     progression.lastID.Set(reading);
     progression.currentID.Set("");
