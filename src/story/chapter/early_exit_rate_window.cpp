@@ -4,6 +4,8 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
+#include "core/time/game_time_service.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 
@@ -26,6 +28,7 @@ void EarlyExitRateWindow::OnCreated() {
 
 void EarlyExitRateWindow::OnStarted() {
     UserData::Get().commonData.earlyExitWindowShown.Set(true);  // "not now" is an answer, too
+    LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the menu doesn't ask again today
     AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
 }
 

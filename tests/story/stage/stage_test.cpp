@@ -8,8 +8,11 @@
 #include "story/stage/characters_behaviour.h"
 #include "story/stage/custom_stage.h"
 #include "story/stage/in_game_emotions.h"
+#include "support/rate_us_window.h"
 #include "tests/story/story_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "userdata/sections/reader_data.h"
+#include "userdata/sections/small_sections.h"
 
 namespace Quenvel {
 namespace {
@@ -272,6 +275,8 @@ TEST_F(StageTest, HiddenPauseButtonIsVisibleWhileItsPanelIsOpen) {
 TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
     Read({Say("Adam", "smile", 2)});
     Save().currentChapterProgress.Set(1);
+    UserData::Get().readerData.numberOfReadChapters.Set(3);  // the menu would also ask
+    UserData::Get().rateData.nextRequestNumber.Set(3);
     Leave();
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
     EXPECT_TRUE(ScenesService::IsGameSceneActive());
@@ -281,6 +286,8 @@ TEST_F(StageTest, PlayerWhoLeavesIsAskedForARatingOnce) {
     game.RunFor(1);
     game.Tap("quit");  // other books are offered
     EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsGameSceneActive(); }));
+    game.RunFor(3);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<RateUsWindow>()) << "once a day is enough";
 }
 
 TEST_F(StageTest, PlayerWhoRatesAFirstChapterMayStay) {
