@@ -145,7 +145,10 @@ TEST_F(GameBookTest, LabelsDescribeTheBook) {
         for (const BookLabel& label : GetBookLabels(Book(id))) all += label.text + "; ";
         return all;
     };
-    Book("salt_and_smoke").record.extra = {"with music", "Signed by Otto"};
+    auto& record = Book("salt_and_smoke").record;
+    record.extra = {"with music", "Signed by Otto"};
+    record.isFinished = false;
+    record.chaptersData.resize(1);
     EXPECT_EQ(labels("salt_and_smoke"), "Chapter 1 of 1 so far; Romance; Drama; With music; Signed by Otto; ");
     EXPECT_EQ(labels("fantasy_winter_court"), "Chapter 1 of 1; Fairy tale; Romance; Fantasy; Complete; With music; ");
     EXPECT_EQ(BookListHelper::GenreLine(Book("fantasy_winter_court")), "Fairy tale");

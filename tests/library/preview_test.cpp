@@ -169,11 +169,14 @@ TEST_F(PreviewTest, BookWithoutReleasedChaptersCannotBeRestarted) {
 
 TEST_F(PreviewTest, BookThatWaitsForChaptersIsDimmed) {
     Start();
-    Book("salt_and_smoke").CompleteChapter();
+    GameBook& book = Book("salt_and_smoke");
+    book.record.isFinished = false;
+    book.record.chaptersData.resize(1);
+    book.CompleteChapter();
     OpenPreview("salt_and_smoke");
     EXPECT_TRUE(game.Find("fader"));
     game.Picture("preview_waiting");
-    Book("salt_and_smoke").RestartBook();
+    book.RestartBook();
     EXPECT_FALSE(game.Find("fader"));
 }
 
