@@ -2,4 +2,4 @@ return CrownCard {
     Column { w = "fill", gap = 4, align = "center",
         Text { "premiumChoicesText", style = "heading", w = "fill", text_align = "center" },
         Text { "subtitleText", w = "fill", text_align = "center", color = "text2" } },
-    Button { "closeButton", textKey = "TXT_READ_ON", hotkey = "enter" } }
+    Button { "closeButton", textKey = "TXT_GOOD", hotkey = "enter" } }

@@ -5,4 +5,4 @@ return CrownCard {
         Text { textKey = "TXT_KNOWN_BY_THE_CROWN", w = "fill", text_align = "center", color = "text2" } },
     Stack { w = "fill", interactive = false,
         Answer { textKey = "TXT_SAMPLE_ANSWER", cost = { "crown_stub" }, shadow = "0 1 0" } },
-    Button { "closeButton", textKey = "TXT_READ_ON", hotkey = "enter" } }
+    Button { "closeButton", textKey = "TXT_GOOD", hotkey = "enter" } }
