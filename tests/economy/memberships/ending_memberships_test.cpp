@@ -42,7 +42,7 @@ TEST_F(EndingMembershipsTest, SettingsLeadToTheCancellationOfEachMembership) {
         SCOPED_TRACE(key);
         Buy(key);
         CloseWindows();
-        EXPECT_THAT(Read<SettingsWindow>(), Contains("Change or cancel membership"));
+        EXPECT_THAT(Read<SettingsWindow>(), Contains("View or cancel membership"));
         Memberships::Get().End(Data().purchasingData.orders.Find(key)->transaction);
         const DateTime later = GameTimeService::Now().PlusDays(40);
         game.Restart();
