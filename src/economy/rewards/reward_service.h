@@ -91,7 +91,8 @@ class RewardService : public GameService {
     static void ResumeBenefits(const MembershipBenefits& benefits);
 
     // Shows everything that follows a reward, a purchase or a failure, one window after the other. Outcomes wait for
-    // the ones before them, unless those are stuck behind another window. Implemented in show_outcome.cpp.
+    // the ones before them, unless those are stuck behind another window. Failures don't wait for an open offer.
+    // Implemented in show_outcome.cpp.
     void ShowOutcome(Outcome outcome);
     bool IsShowing() const { return !queues.empty(); }
 

@@ -45,7 +45,11 @@ bool CanOpenWindow() {
 }  // namespace
 
 void RewardService::ShowOutcome(Outcome outcome) {
-    const bool isNext = !queues.empty() && !IsHidden(queues.back().front().window);
+    const Ref<DefaultWindow> open = queues.empty() ? Ref<DefaultWindow>() : queues.back().front().window;
+    // An offer stays open after a purchase in it has failed, so the message can't wait until it closes.
+    const bool isFailure = outcome.error || outcome.owned || !outcome.notice.empty();
+    const bool isInOffer = isFailure && dynamic_cast<IOfferWindow*>(open.Get());
+    const bool isNext = !queues.empty() && !isInOffer && !IsHidden(open);
     if (!isNext) queues.emplace_back();
     queues.back().push_back(std::move(outcome));
     if (!isNext) Run(ShowAll(std::prev(queues.end())));

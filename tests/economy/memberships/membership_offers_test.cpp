@@ -271,6 +271,17 @@ TEST_F(MembershipOffersTest, LowPayersSeeTheOfferWithinItsLimits) {
     EXPECT_EQ(give(RewardSource::ChapterEnd), "Books");
 }
 
+TEST_F(MembershipOffersTest, FailureIsExplainedInAnOfferThatFollowsAReward) {
+    Switch(keys::EnablePremiumForCheapUsers, "1");
+    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(1)},
+                                                    {.source = RewardSource::ChapterEnd});
+    game.RunFor(moment);
+    ASSERT_EQ(FrontWindow(), "CheapPremiumAccessWindow");
+    Memberships::Get().forced = {.error = "declined"};
+    TapAndWait("buyButton");
+    EXPECT_EQ(FrontWindow(), "ErrorMessageWindow");
+}
+
 TEST_F(MembershipOffersTest, SmallShopGrantsInitialAndRecurringDiamonds) {
     SmallShopWithSubsRule rule;
     ASSERT_TRUE(rule.CanShow());
