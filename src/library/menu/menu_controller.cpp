@@ -8,6 +8,7 @@
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
 #include "economy/ads/ads_service.h"
+#include "economy/rewards/reward_service.h"
 #include "engine/view/node.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/link_targets.h"
@@ -68,7 +69,7 @@ void MenuController::OnStarted() {
     manager.ChatsGoHome.Connect(this, [this] {
         if (std::exchange(isInChats, false)) return LoadBooks();
         GameCore::Events().Publish(ShowForYouTabEvent());
-        ShowPendingWindows();
+        Run(ShowPendingWindows());
     });
 
     BooksService& books = Library();
@@ -107,16 +108,10 @@ void MenuController::OnBooksReady() {
         };
         GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, showNewer);
         window.BuildRows(books);
-        showingPendingWindows = ShowPendingWindowsInNextFrame();
+        Run(ShowPendingWindows());
     }
     StartupStopwatch::Stop("menu");
     books.SendReadingUserProperties();
-}
-
-// Opening the menu takes long enough, so windows on top of it open in the next frame.
-Task<> MenuController::ShowPendingWindowsInNextFrame() {
-    co_await NextFrame();
-    if (!ScenesService::IsChanging()) ShowPendingWindows();  // otherwise the next menu shows them
 }
 
 GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
@@ -128,14 +123,19 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
 }
 
 // Opens the window and the book that a deep link has requested, each once, and then the pop-ups for this visit to the
-// menu.
-void MenuController::ShowPendingWindows() {
+// menu. Opening the menu takes long enough, so they open in the next frame. What the player has bought is shown first.
+Task<> MenuController::ShowPendingWindows() {
+    co_await NextFrame();
+    co_await Until([] { return !GameServices::Get<RewardService>().IsShowing(); });
+    if (ScenesService::IsChanging()) co_return;  // the next menu shows them
     const auto next = [menu = Ref(this)] {
-        if (menu) menu->ShowPendingWindows();
+        if (menu) menu->Run(menu->ShowPendingWindows());
     };
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
-    if (const std::string place = std::exchange(run.startingWindow, {}); !place.empty())
-        return OpenLinkTarget(place, next);
+    if (const std::string place = std::exchange(run.startingWindow, {}); !place.empty()) {
+        OpenLinkTarget(place, next);
+        co_return;
+    }
     const GameBook* const book = Library().TryGetBook(std::exchange(run.startingBookId, {}));
     // Links also lead to fantasy books that aren't listed.
     if (book && (book->record.isFantasy ? !Library().IsBookRemoved(book->Id()) : !Library().IsBookHidden(*book)))

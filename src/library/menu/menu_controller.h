@@ -26,12 +26,10 @@ class MenuController : public Component {
     void LoadBooks();
     void OnBooksReady();
     static GameBook* ChooseLastReadBook(const BooksService& books);
-    Task<> ShowPendingWindowsInNextFrame();
-    void ShowPendingWindows();
+    Task<> ShowPendingWindows();
 
     bool isOpen = false;
     bool isInChats = false;  // the player opened the chats before the catalog was loaded
-    Task<> showingPendingWindows;
 };
 
 std::unique_ptr<SceneObject> MakeMenuScene();

@@ -17,6 +17,7 @@
 #include "engine/view/scroll.h"
 #include "platform/device_notifications.h"
 #include "tests/economy/memberships/membership_test.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/retention_data.h"
@@ -96,10 +97,20 @@ TEST_F(MembershipOffersTest, OfferClosesAfterThePurchase) {
 }
 
 TEST_F(MembershipOffersTest, OfferClosesIfItsMembershipIsBoughtElsewhere) {
-    Offer();
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Restart();
+    game.AllowDailyRewardPopUp(true);
+    LocalSettings::ThisRun().startingWindow = "subscription";
+    Start();
+    ASSERT_EQ(FrontWindow(), "PremiumWindow");
     Buy();
+    game.RunFor(2);
+    EXPECT_EQ(FrontWindow(), "PackRewardWindow") << "the next pop-up must not cover what was bought";
+    TapAndWait("collect");
+    WindowsManager::GetTopWindow()->Close();  // the other membership
     game.RunFor(moment);
-    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(FrontWindow(), "Day7modal");
+    EXPECT_EQ(WindowsManager::GetOpenWindows().size(), 2);  // with the tabs of the menu
 }
 
 // After the free trial, the offers no longer mention it, but still explain the renewal and the cancellation.

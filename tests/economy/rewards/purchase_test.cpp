@@ -182,6 +182,21 @@ TEST_F(PurchaseTest, LatePaymentDeliversTheOrderedContents) {
     EXPECT_EQ(Unconfirmed(), R"([{"transaction":"b","product":"quenvel.x","order":""}])");
 }
 
+TEST_F(PurchaseTest, PaymentConfirmedAtTheStartIsShownBeforeThePopUps) {
+    SetResponse({.isSilent = true});
+    Buy();
+    game.RunFor(1);
+    game.SimulateKill();
+    game.Restart();
+    game.AllowDailyRewardPopUp(true);
+    game.Start();
+    game.RunFor(2);
+    EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "PackRewardWindow");
+    game.Tap("collect");
+    game.RunFor(2);
+    EXPECT_EQ(WindowsManager::GetTopWindow()->analyticName, "Day7modal");
+}
+
 // A product may be sold with different amounts: the store says which order was paid, however late.
 TEST_F(PurchaseTest, EachOrderOfAProductDeliversItsOwnContents) {
     const auto pay = [this](const std::string& order) {
