@@ -218,8 +218,10 @@ void TestGame::SimulateKill() {
 
 void TestGame::Close() {
     now = process->engine.loop.Now();
-    process.reset();  // saves all data
-    if (!std::filesystem::exists(killed)) return;
+    const bool isKilled = std::filesystem::exists(killed);
+    if (isKilled) process->engine.http.SetReachable(false);  // a killed game sends nothing more
+    process.reset();                                         // saves all data
+    if (!isKilled) return;
     std::filesystem::remove_all(folder);
     std::filesystem::rename(killed, folder);
 }
