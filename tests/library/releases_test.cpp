@@ -12,6 +12,7 @@
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/events.h"
+#include "userdata/local_settings.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
@@ -143,6 +144,16 @@ TEST_F(ReleasesTest, TutorialIsShownOnceAndOpensTheCalendar) {
     game.Tap("goToNewReleasesButton");
     game.RunFor(1);
     EXPECT_EQ(WindowsManager::GetTopWindow(), WindowsManager::GetOpenWindow<ContentReleaseWindow>());
+}
+
+TEST_F(ReleasesTest, TutorialDoesNotCoverABookFromALink) {
+    Start(monday);
+    UserData::Get().contentReleaseUserData.newReleasesTutorialShown.Set(false);
+    game.Restart();
+    LocalSettings::ThisRun().startingBookId = "night_train";
+    Start(monday);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<BookPreviewWindow>());
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ContentReleaseTutorialWindow>());
 }
 
 TEST_F(ReleasesTest, TutorialPointsAtTheRowEvenIfItIsTheLastOne) {

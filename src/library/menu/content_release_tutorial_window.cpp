@@ -14,7 +14,9 @@
 namespace Quenvel {
 
 bool ContentReleaseTutorialChecker::Check() {
-    return !UserData::Get().contentReleaseUserData.newReleasesTutorialShown && ContentReleases::AreShown();
+    // A link may have opened a book on top of the row that the tutorial explains.
+    return !UserData::Get().contentReleaseUserData.newReleasesTutorialShown && ContentReleases::AreShown() &&
+           dynamic_cast<BooksMenuWindow*>(WindowsManager::GetTopWindow());
 }
 
 void ContentReleaseTutorialChecker::Show(std::function<void()> callbackOnClose) {
