@@ -58,23 +58,23 @@ class DeepLinksTest : public testing::Test {
     }
 };
 
-TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackWithinItsLimits) {
-    const int before = 30;
+TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackAsInTheShop) {
     const struct {
         const char* link;
         int diamonds;
     } cases[] = {
-        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=0&tickets=0", 0},
         {"quenvel://data?purchase=unknown&diamonds=100", 0},
-        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=30&campaign=some", 30},
-        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=1000000", 70},
+        {"quenvel://data?purchase=quenvel.bundle.20d&diamonds=700", 0},  // the shop sells it only once
+        {"quenvel://data?purchase=quenvel.hearts.1d&diamonds=1000000&campaign=some", 40},
+        {"quenvel://data?purchase=quenvel.hearts.5d&diamonds=1", 140},
     };
+    int owned = 30;
     for (const auto& [link, diamonds] : cases) {
         Open(link);
-        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, before + diamonds) << link;
+        EXPECT_EQ(*UserData::Get().currencyData.diamondsAmount, owned += diamonds) << link;
     }
     for (const char* const event : {"purchase_pressed_2", "purchase"})
-        EXPECT_THAT(game.EventValues(event, "product_name"), testing::Contains("link_pack30d")) << event;
+        EXPECT_THAT(game.EventValues(event, "product_name"), testing::Contains("link_pack40d")) << event;
     UserData::Get().progressionData.currentID.Set("rainy_street|1");  // the last session ended inside this chapter
     Open("quenvel://open?book=night_train");
     EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");

@@ -67,14 +67,9 @@ void DeepLinks::Apply() {
         SetStart(Value(parameters, "window"), LocalSettings::ThisRun().startingWindow);
         SetStart(Value(parameters, "book"), LocalSettings::ThisRun().startingBookId);
         if (i < applied) continue;
-        const auto amount = [&parameters](std::string_view name) {
-            return std::max(0, ParseInt(Value(parameters, name)).value_or(0));
-        };
         LinkPurchase::Offer({.product = Value(parameters, "purchase"),
                              .offering = Value(parameters, "offering"),
-                             .access = Value(parameters, "access"),
-                             .diamonds = amount("diamonds"),
-                             .tickets = amount("tickets")});
+                             .access = Value(parameters, "access")});
     }
     applied = links.size();
 }

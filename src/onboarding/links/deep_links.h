@@ -10,7 +10,7 @@ namespace Quenvel {
 
 // The links that opened the game, without duplicates. Links that arrive while the game runs are only stored.
 //     quenvel://open?window=shop                                       also book=night_train
-//     quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0
+//     quenvel://data?purchase=quenvel.hearts.1d
 //     quenvel://data?offering=base&access=vip
 class DeepLinks : public Owner {
   public:

@@ -13,20 +13,18 @@ namespace Quenvel {
 
 namespace {
 
-// The maximum reward that a link may add to a product of the store.
-struct LinkReward {
-    std::string Id;
-    int Diamonds = 0;
-    int Tickets = 0;
-};
-BOOST_DESCRIBE_STRUCT(LinkReward, (), (Id, Diamonds, Tickets))
+ShopWindowConfig Shop() { return RemoteConfigProvider::GetOrDefault<ShopWindowConfig>(keys::ComposedShopWindowData); }
 
-void Limit(LinkOffer& offer, const std::string& product) {
-    const auto products = RemoteConfigProvider::GetOrDefault<std::vector<LinkReward>>(keys::AllProductsIds);
-    const auto known = std::ranges::find(products, product, &LinkReward::Id);
-    const LinkReward max = known == products.end() ? LinkReward() : *known;
-    offer.diamonds = std::min(offer.diamonds, max.Diamonds);
-    offer.tickets = std::min(offer.tickets, max.Tickets);
+// Finds plain packs of diamonds or tickets. The shop sells the others only once, to members or for a limited time.
+std::optional<GameProduct> FindPack(const std::string& product) {
+    const ShopWindowConfig shop = Shop();
+    const std::pair<std::vector<ShopProduct>, RewardType> lists[] = {{shop.diamonds, RewardType::Diamond},
+                                                                     {shop.firstPurchaseDiamonds, RewardType::Diamond},
+                                                                     {shop.tickets, RewardType::Ticket}};
+    for (const auto& [packs, type] : lists)
+        if (const auto pack = std::ranges::find(packs, product, &ShopProduct::productID); pack != packs.end())
+            return GameProduct::Create("link_pack", product, {{type, "", pack->value}});
+    return std::nullopt;
 }
 
 PurchaseItemAnalyticsData AnalyticsFor(AnalyticsProduct product) {
@@ -35,12 +33,12 @@ PurchaseItemAnalyticsData AnalyticsFor(AnalyticsProduct product) {
         .uuid = NewGuid(), .type = "link", .screenId = "link", .place = "link", .analyticsProduct = std::move(product)};
 }
 
-void BuyPack(const LinkOffer& offer) {
-    if (offer.diamonds == 0 && offer.tickets == 0) return;  // there is nothing to buy
-    const GameProduct pack = GameProduct::CreateCurrencyPack("link_pack", offer.product, offer.diamonds, offer.tickets);
-    GameServices::Get<ShopService>().Purchase({.product = pack,
+void BuyPack(const std::string& product) {
+    const std::optional<GameProduct> pack = FindPack(product);
+    if (!pack) return;
+    GameServices::Get<ShopService>().Purchase({.product = *pack,
                                                .analyticsData = {"purchase", "link", ""},
-                                               .trialAnalyticsData = AnalyticsFor(pack.ForReports())});
+                                               .trialAnalyticsData = AnalyticsFor(pack->ForReports())});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
@@ -49,16 +47,17 @@ Task<> BuyMembership(LinkOffer offer) {
     if (!found) co_return;
     const std::optional<AccessKind> kind = KindOf(found->package);
     if (kind && memberships.HasAccess(*kind)) co_return;  // the player may open the same link again
-    Limit(offer, found->package.product);
-    memberships.PurchasePackage(*found,
-                                {.rewards = RewardFactory::CreateCurrencyRewards(offer.diamonds, offer.tickets),
-                                 .lasting = UsualBenefits(found->package)},
-                                AnalyticsFor({.productId = found->package.product,
-                                              .productName = fmt::format("link_{}_{}", offer.diamonds, offer.tickets),
-                                              .diamondsCount = offer.diamonds,
-                                              .ticketsCount = offer.tickets,
-                                              .subscriptionID = offer.offering}),
-                                {});
+    const std::vector<SubscriptionProduct> inShop = Shop().subscription;
+    const auto product = std::ranges::find(inShop, offer.offering, &SubscriptionProduct::productID);
+    const int diamonds = product == inShop.end() ? 0 : product->diamonds;
+    memberships.PurchasePackage(
+        *found,
+        {.rewards = RewardFactory::CreateCurrencyRewards(diamonds, 0), .lasting = UsualBenefits(found->package)},
+        AnalyticsFor({.productId = found->package.product,
+                      .productName = fmt::format("link_{}", diamonds),
+                      .diamondsCount = diamonds,
+                      .subscriptionID = offer.offering}),
+        {});
 }
 
 bool IsReady() {
@@ -78,12 +77,10 @@ Task<> LinkPurchase::BuyWhenReady(LinkOffer offer) {
     constexpr double delay = 2;  // seconds; the player sees the game before the offer
     co_await Until(IsReady);
     co_await Seconds(delay);
-    if (offer.product.empty()) {
+    if (offer.product.empty())
         co_await BuyMembership(offer);
-    } else {
-        Limit(offer, offer.product);
-        BuyPack(offer);
-    }
+    else
+        BuyPack(offer.product);
 }
 
 }  // namespace Quenvel

@@ -7,13 +7,12 @@
 
 namespace Quenvel {
 
-// An offer in a link: a pack, or a membership with a reward. The player still confirms the purchase in the store.
+// A pack or a membership that a link sells. Anybody can write a link, so the shop decides what the player gets. The
+// player still confirms the purchase in the store.
 struct LinkOffer {
     std::string product;   // the store's ID of a pack
     std::string offering;  // the ID of a membership, if it isn't a pack
     std::string access;    // required for a membership; its package decides which access it gives
-    int diamonds = 0;
-    int tickets = 0;
 };
 
 class LinkPurchase {
