@@ -232,6 +232,14 @@ TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
     EXPECT_EQ(Windows(), "BooksMenuWindow");
 }
 
+TEST_F(TabBarTest, RecommendationMayHaveATextInsteadOfAKey) {
+    Start();
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>({.book = &Book("rainy_street"), .text = "Try the rain."});
+    game.RunFor(1);
+    EXPECT_THAT(game.Texts(), testing::Contains("Try the rain."));
+    EXPECT_THAT(game.Errors(), testing::IsEmpty());
+}
+
 const EveryWindow recommendation{"RecommendationAfterBookWindow", [] {
                                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
                                          {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street"),

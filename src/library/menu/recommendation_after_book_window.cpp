@@ -73,9 +73,9 @@ void RecommendationAfterBookWindow::HandleParameters() {
     book.cover.Request(this, [this](const PicturePtr& picture) { bookCover->SetPicture(picture); });
     title->SetText(EscapeMarkup(GetLocalizedName(book.record)));
     genres->SetText(EscapeMarkup(BookListHelper::GenreLine(book, "  •  ")));
-    const std::string text = Localization::Translate(parameters.text);
-    description->SetText(text.empty() ? EscapeMarkup(parameters.text) : text);
-    const std::string english = Localization::TextIn("en", parameters.text).value_or(parameters.text);
+    const std::string& text = parameters.text;
+    description->SetText(Localization::HasText(text) ? Localization::Translate(text) : EscapeMarkup(text));
+    const std::string english = Localization::TextIn("en", text).value_or(text);
     AnalyticsSender::SendEvent(events::MessageShown(english, analyticName, source, "recommendation"));
 }
 
