@@ -4,6 +4,9 @@
 //     app/game/startup/first_screen.cpp  opens the onboarding for new players, and the main menu for all others
 //     library/menu/menu_controller.cpp   runs the main menu, where the player opens a book
 //     story/reading_scene.cpp            creates the scene in which the player reads a chapter
+#include <spdlog/sinks/stdout_color_sinks.h>
+#include <spdlog/spdlog.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <iostream>
@@ -81,6 +84,8 @@ std::optional<CommandLine> Parse(const std::vector<std::string_view>& arguments)
 }  // namespace
 
 int main(int count, char** arguments) {
+    // The log goes to stderr, because the output of --words is a Lua file.
+    spdlog::default_logger()->sinks() = {std::make_shared<spdlog::sinks::stderr_color_sink_mt>()};
     std::optional<CommandLine> command = Parse({arguments + 1, arguments + count});
     if (!command || command->wantsHelp) {
         (command ? std::cout : std::cerr) << help;

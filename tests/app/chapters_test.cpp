@@ -3,7 +3,6 @@
 
 #include <fstream>
 
-#include "app/game/words.h"
 #include "source_folder.h"
 
 namespace Quenvel {
@@ -15,8 +14,8 @@ class ChaptersTest : public testing::Test {
   protected:
     ChaptersTest() {
         std::filesystem::create_directories(folder);
-        std::ofstream words(folder / "words.lua");
-        PrintWords(words);
+        const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("quenvel");
+        std::system(fmt::format("'{}' --words > '{}/words.lua'", program.string(), folder.string()).c_str());
     }
     ~ChaptersTest() override { std::filesystem::remove_all(folder); }
 
