@@ -51,10 +51,10 @@ void CommandListener::RestoreScene() {
         isAtStart && save.currentAmbientClipName->empty() ? initialClip("StartAmbient") : *save.currentAmbientClipName;
     if (!ambient.empty()) PlayAmbient(ambient);
 
+    // The name is empty until the story shows the chapter's first background.
     constexpr int blocksWithFirstBackground = 5;
-    const bool isAtBeginning = ToIntProgress(save.CurrentProgress()) <= blocksWithFirstBackground;
     const ScriptCall* const first =
-        isAtBeginning ? script.FindCall("ShowBackground", blocksWithFirstBackground) : nullptr;
+        save.currentBackgroundName->empty() ? script.FindCall("ShowBackground", blocksWithFirstBackground) : nullptr;
     std::optional<ChapterBackground> background =
         book.GetChapterBackground(first ? first->FirstText() : std::string_view(*save.currentBackgroundName));
     if (!background) background = book.GetChapterBackgroundByIndex(0);

@@ -181,6 +181,16 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
 }
 
+TEST_F(StageTest, NoOtherPlaceAppearsWhenThePlayerReturns) {
+    Read({R"(await(dialogs.ShowBackground("cafe")) return showDialog2())", Say("Adam", "smile", 3)}, "showDialog2");
+    const auto shown = [] { return Stage().FindNode<Pic>("background")->Shown(); };
+    const PicturePtr place = shown();
+    const Ref<CustomStage> previous(CustomStage::Find());
+    GameServices::Get<ScenesService>().LoadGameScene();
+    ASSERT_TRUE(game.RunUntil([&] { return !previous && CustomStage::Find(); }));
+    EXPECT_EQ(shown(), place);
+}
+
 TEST_F(StageTest, NobodyIsStillLeavingBehindAWindow) {
     for (const char* const opening :
          {R"(await(dialogs.ShowImportantDialog("Later that day")))", "dialogs.EndDialog(0, '')"}) {
