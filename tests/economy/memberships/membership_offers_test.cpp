@@ -240,7 +240,7 @@ TEST_F(MembershipOffersTest, DailyDiamondsCanBeCollectedOnceADay) {
 }
 
 TEST_F(MembershipOffersTest, SpecialOffersTakeTurnsWithThePlainOne) {
-    Data().SetCurrentSegment(PaySegment::LowNP);
+    Data().SetCurrentSegment(PaySegment::HighNP);  // of most readers, after their first sessions
     Switch(keys::EnablePremiumSubCarousel, "1");
     const auto next = [this] { return Offered(); };
     for (int shown = 0; shown < 3; ++shown) EXPECT_EQ(next(), "PremiumWindow");
