@@ -151,7 +151,9 @@ void CheatMainPanel::OpenDialog() {
     std::string position(Trim(dialogInputField->GetText()));
     if (!book || position.empty()) return;
     if (ParseInt(position)) position = "showDialog" + position;
-    if (Call(Game::The<StoryTools>().runTo, position)) ReopenAt(*book, position);
+    if (!Call(Game::The<StoryTools>().runTo, position)) return;
+    book->Saves().currentBackgroundName.Set("");  // the position may be in another place
+    ReopenAt(*book, position);
 }
 
 void CheatMainPanel::OpenVariant() {

@@ -211,9 +211,10 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     };
     OpenTools("Main");
     game.Picture("tester_reading");
-    write("dialogInputField", "12");
+    write("dialogInputField", "50");
     game.Tap("goToDialog");
-    EXPECT_TRUE(isReading(0, "showDialog12"));
+    EXPECT_TRUE(isReading(0, "showDialog50"));
+    EXPECT_EQ(*book.Saves().currentBackgroundName, "platform");
     write("chapterInputField", "2");
     game.Tap("goToChapter");
     ASSERT_TRUE(game.RunUntil([&] { return book.CurrentChapter() && book.CurrentChapter()->Index() == 1; }, 20));

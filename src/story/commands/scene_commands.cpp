@@ -1,3 +1,5 @@
+#include <span>
+
 #include "analytics/analytics_sender.h"
 #include "analytics/events/content.h"
 #include "analytics/events/offers.h"
@@ -51,6 +53,12 @@ void CommandListener::RestoreScene() {
         isAtStart && save.currentAmbientClipName->empty() ? initialClip("StartAmbient") : *save.currentAmbientClipName;
     if (!ambient.empty()) PlayAmbient(ambient);
 
+    // Books from the website and testers' jumps begin in the middle of a chapter, without a saved background.
+    const ScriptBlock* const current = script.Find(save.CurrentProgress());
+    if (save.currentBackgroundName->empty() && current)
+        for (const ScriptBlock& block : std::span(script.Blocks().data(), current + 1))
+            for (const ScriptCall& call : block.calls)
+                if (call.command == "ShowBackground") save.currentBackgroundName.Set(std::string(call.FirstText()));
     // The name is empty until the story shows the chapter's first background.
     constexpr int blocksWithFirstBackground = 5;
     const ScriptCall* const first =

@@ -181,14 +181,19 @@ TEST_F(StageTest, PlaceIsLookedAtOnceWhenThePlayerReturns) {
     EXPECT_LT(game->engine.loop.Now().SecondsSince(before), 6);
 }
 
-TEST_F(StageTest, NoOtherPlaceAppearsWhenThePlayerReturns) {
-    Read({R"(await(dialogs.ShowBackground("cafe")) return showDialog2())", Say("Adam", "smile", 3)}, "showDialog2");
+TEST_F(StageTest, NoOtherPlaceAppearsWhenTheStoryOpens) {
+    Read({R"(await(dialogs.ShowBackground("park_river")) return showDialog2())",
+          R"(await(dialogs.ShowBackground("platform")) )" + Say("Adam", "smile", 3)},
+         "showDialog2");
     const auto shown = [] { return Stage().FindNode<Pic>("background")->Shown(); };
     const PicturePtr place = shown();
-    const Ref<CustomStage> previous(CustomStage::Find());
-    GameServices::Get<ScenesService>().LoadGameScene();
-    ASSERT_TRUE(game.RunUntil([&] { return !previous && CustomStage::Find(); }));
-    EXPECT_EQ(shown(), place);
+    for (const char* const saved : {"platform", ""}) {  // none if the book comes from the website
+        Save().currentBackgroundName.Set(saved);
+        const Ref<CustomStage> previous(CustomStage::Find());
+        GameServices::Get<ScenesService>().LoadGameScene();
+        ASSERT_TRUE(game.RunUntil([&] { return !previous && CustomStage::Find(); }));
+        EXPECT_EQ(shown(), place) << saved;
+    }
 }
 
 TEST_F(StageTest, NobodyIsStillLeavingBehindAWindow) {
