@@ -192,7 +192,11 @@ TEST_F(WebIntegrationTest, LinkWithAnUnknownBookDoesNotBlockTheNextOne) {
 TEST_F(WebIntegrationTest, NameIsDecodedAndCleanedOfControlCharacters) {
     const struct {
         const char *name, *kept;
-    } cases[] = {{"   ", ""}, {"Ann\n\n\nLee", "AnnLee"}, {"Ana%20Mar%C3%ADa%0A", "Ana María"}, {"100 %", "100 %"}};
+    } cases[] = {{"   ", ""},
+                 {"Ann\n\n\nLee", "AnnLee"},
+                 {"Ana%20Mar%C3%ADa%0A", "Ana María"},
+                 {"Ana+Lee", "Ana Lee"},
+                 {"100 %", "100 %"}};
     for (const auto& [name, kept] : cases) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();

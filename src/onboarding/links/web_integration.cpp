@@ -41,7 +41,8 @@ BookSetupData Read(const Parameters& parameters) {
         const auto found = parameters.find(name);
         return found == parameters.end() ? "" : found->second;
     };
-    std::string heroName = WithoutInvalidBytes(DecodeUrlPart(text("hero_name")).value_or(text("hero_name")));
+    const std::string encodedName = ReplaceAll(text("hero_name"), "+", " ");  // web forms encode spaces as "+"
+    std::string heroName = WithoutInvalidBytes(DecodeUrlPart(encodedName).value_or(encodedName));
     std::erase_if(heroName, [](unsigned char character) { return character < 0x20 || character == 0x7f; });
     const auto item = [&text](std::string_view name) { return ReplaceAll(text(name), ".png", ""); };
     const auto number = [&text](std::string_view name) { return ParseInt(text(name)).value_or(0); };
