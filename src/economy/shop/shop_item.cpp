@@ -20,7 +20,7 @@ void ShopItem::Setup(ShopItemModel model) {
     if (isTagged) tag->SetTextId(texts[static_cast<int>(model.tag)]);
     priceLabel->SetText(model.price);
     buyButton->ShowState(isTagged ? "advised" : "usual");
-    Root().SetOpacity(model.isBelowMax ? 0.7f : 1);
+    buyButton->ShowState(model.isBelowMax ? "smaller" : "larger");
 
     buyButton->Tapped.DisconnectAll();
     buyButton->Tapped.Connect(this, [model = std::move(model)] { model.buy(model.product); });

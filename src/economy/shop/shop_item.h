@@ -15,7 +15,7 @@ struct ShopItemModel {
     std::string picture;  // empty to keep the picture of the layout
     int moreValue = 0;    // in percent
     ShopItemTag tag = ShopItemTag::None;
-    bool isBelowMax = false;  // smaller than the last pack that the player bought; fades the card
+    bool isBelowMax = false;  // smaller than the last pack that the player bought; another background
     std::function<void(const GameProduct&)> buy;
 };
 

@@ -68,9 +68,10 @@ end
 -- badge without text is hidden. Packs beside each other have the same height, with the price at the bottom.
 function PackCard(own)
     local picture, size, badge = take(own, "picture"), take(own, "size", 192), take(own, "badge")
+    local fill = take(own, "fill", "paper")
     local card = { take(own, "button", "buyButton"), flow = "column", w = "fill", grow = 1, radius = 36,
-        fill = take(own, "fill", "paper"), edge = "edge", edge_h = 10, color = "text", align = "center", justify = "between",
-        px = 18, pt = 20, pb = 18, gap = 2, press = true,
+        fill = fill, smaller = { fill = "inlay" }, larger = { fill = fill }, edge = "edge", edge_h = 10, color = "text",
+        align = "center", justify = "between", px = 18, pt = 20, pb = 18, gap = 2, press = true,
         Pic { take(own, "icon", "icon"), src = picture and "interface/" .. picture, w = size * 1.2, h = size, fit = "contain" } }
     local place = { w = "fill", h = "fill" }
     for key, value in pairs(own) do
