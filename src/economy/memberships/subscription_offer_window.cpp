@@ -47,11 +47,12 @@ bool SubscriptionOfferWindow::ShowOffer(bool) {
 void SubscriptionOfferWindow::Choose(std::size_t plan) {
     selected = plan;
     const SubscriptionPackageInfo& info = *InfoOf(plan);
+    const bool isVip = KindOf(info.package) == AccessKind::VipPass;
     priceLabel->SetText(PriceSentence(info));
     buyButtonLabel->SetText(info.isFreeTrial ? Localization::Translate("BTN_TRY_IT_FREE")
                             : info.hasTrial
                                 ? Localization::Translate("BTN_JOIN_FOR", {info.package.introduction->priceText})
-                                : Localization::Translate("BTN_BECOME_MEMBER"));
+                                : Localization::Translate(isVip ? "TXT_TAKE_SEASON_TICKET" : "BTN_BECOME_MEMBER"));
     constexpr int daysPerMonth = 30;
     const int daily = PremiumBenefits::DiamondsPerDay(plans[plan].order.lasting.diamondsPerDay);
     heartsPerMonthText->SetText(

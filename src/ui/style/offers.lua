@@ -8,6 +8,11 @@ function Benefit(own)
             text = take(own, "text"), textKey = take(own, "textKey") } }, own))
 end
 
+-- What the player has just bought, above the offer that follows.
+function Confirmed(own)
+    return Row { gap = 18, Icon { src = "check", size = 52 }, Text { style = "strong", textKey = own.textKey } }
+end
+
 -- The benefits of premium access, the same everywhere. Element: heartsPerMonthText.
 function ClubBenefits(own)
     return Column(with({ w = "fill", gap = 24, Benefit { icon = "diamond", label = "heartsPerMonthText" },

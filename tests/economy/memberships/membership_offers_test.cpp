@@ -94,6 +94,7 @@ TEST_F(MembershipOffersTest, OfferClosesAfterThePurchase) {
     EXPECT_TRUE(IsMember());
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(Data().premiumData.heartPerDay, 10);
+    EXPECT_THAT(game.Texts(), Contains("Welcome to the Club")) << "the next offer confirms the purchase";
 }
 
 TEST_F(MembershipOffersTest, OfferClosesIfItsMembershipIsBoughtElsewhere) {
