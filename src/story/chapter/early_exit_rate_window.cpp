@@ -27,7 +27,7 @@ void EarlyExitRateWindow::OnCreated() {
 }
 
 void EarlyExitRateWindow::OnStarted() {
-    UserData::Get().commonData.earlyExitWindowShown.Set(true);  // "not now" is an answer, too
+    UserData::Get().commonData.earlyExitWindowShown.Set(true);             // "not now" is an answer, too
     LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());  // the menu doesn't ask again today
     AnalyticsSender::SendEvent(events::QuestionShown(questionId, question, "open", GetWindowPath()));
 }

@@ -33,7 +33,7 @@ class DialogSystem : public Panel, public Current<DialogSystem> {
 
     bool HasCharacter(const std::string& heroId) const;
     void RemoveCharacter(const std::string& heroId);  // recreated when it next appears
-    void HideCharacters();  // and their text
+    void HideCharacters();                            // and their text
     void HideText() { say->Hide(); }
 
     void CloseTelephone();
