@@ -1,4 +1,10 @@
-local function step(name, key) return { name, textKey = key } end
+-- Shows which selection this is. It can't be tapped, so it doesn't look like a tab.
+local function step(name, key)
+    return Tab { name, group = "steps", press = false, flow = "column", gap = 14, grow = 1,
+        on = { color = "text" }, off = { color = "text2" },
+        Box { w = "fill", h = 8, radius = 4, fill = "line", on = { fill = "teal" }, off = { fill = "line" } },
+        Text { style = "strong", textKey = key } }
+end
 return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26 },
     Pic { "background", w = "fill", h = "fill",
         scaleOn = { BodySelection = { to = 1 }, HairSelection = { to = 1.2 }, ClothSelection = { to = 1.1 } } },
@@ -12,7 +18,7 @@ return Window { onlyInBookLocale = true, motion = { kind = "fade", seconds = .26
                 Box { anchor = "top", dy = 26, w = 120, h = 12, radius = 6, fill = "line" } },
             Column { "choosing", w = "fill", gap = 28,
                 OfferTitle(),
-                Stack { "steps", w = "fill", interactive = false, Choice { group = "steps", w = "fill", radius = 38,
+                Stack { "steps", w = "fill", interactive = false, Row { gap = 16,
                     several = { w = "fill" }, single = { w = 252 },
                     step("bodyStep", "TXT_STEP_BODY"), step("hairStep", "TXT_STEP_HAIR"),
                     step("clothesStep", "TXT_STEP_CLOTHES"), step("extraStep", "TXT_STEP_EXTRAS") } },
