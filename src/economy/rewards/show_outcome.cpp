@@ -104,8 +104,11 @@ Task<> RewardService::Show(Outcome& outcome) {
     if (outcome.joined == AccessKind::VipPass) {
         co_await ShowDailyChoices(outcome);
     }
-    co_await OfferToLowPayers(outcome);
-    co_await OfferMembership(outcome);
+    // Both offers sell the same membership, so only one of them follows.
+    if (PremiumSubForCheapUsers::MayFollow(outcome.source) && PremiumSubForCheapUsers::GetDue())
+        co_await OfferToLowPayers(outcome);
+    else
+        co_await OfferMembership(outcome);
     if (outcome.done) outcome.done();
     co_await AskForReview(outcome);
     co_await ShowUpsell(outcome);
@@ -174,7 +177,6 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
 }
 
 Task<> RewardService::OfferToLowPayers(Outcome& outcome) {
-    if (!PremiumSubForCheapUsers::MayFollow(outcome.source) || !PremiumSubForCheapUsers::GetDue()) co_return;
     co_await Until(CanOpenWindow);
     const Promise<bool> closed;
     PremiumSubForCheapUsersChecker().Show("", [closed] { closed.Set(true); });

@@ -154,6 +154,19 @@ TEST_F(RewardsTest, DoubledRewardLeadsToOneMembershipOffer) {
     EXPECT_EQ(FrontWindow(), "Books");
 }
 
+TEST_F(RewardsTest, ClubIsOfferedOnceAfterAReward) {
+    for (const RemoteKey key : {keys::EnablePremiumSubscription, keys::EnablePremiumForCheapUsers})
+        Game::The<RemoteConfigProvider>().Override(key, "1");
+    Rewards().GrantRewards(
+        {RewardFactory::CreateDiamonds(3)},
+        {.analytics = {"daily_spin", "Wheel", "spin"}, .source = RewardSource::FreeSpinner, .checkOnOffer = true});
+    game.RunFor(1.5);
+    ASSERT_EQ(FrontWindow(), "CheapPremiumAccessWindow");
+    game.Tap("closeButton");
+    game.RunFor(1.5);
+    EXPECT_EQ(FrontWindow(), "Books");
+}
+
 TEST_F(RewardsTest, OfferReportListsTheProducts) {
     game.RunFor(10);  // startup events are sent first, one per frame
     OfferReport report({.screenId = "Offer", .type = "Upsell", .place = "Books/Offer", .shownType = "Gift"});
