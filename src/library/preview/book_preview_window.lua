@@ -3,7 +3,7 @@ local function play_button(name, own) return Button(with({ name, active = false 
 
 -- The window itself only dims the library, which is visible while the player drags the page `rect` down.
 -- Elements with `active = false` are shown when they are needed.
-return Window { dim = .6,
+return Window { dim = .6, motion = { kind = "dropIn", seconds = .26 },
     Stack { "rect", safeArea = false, w = "fill", h = "fill", clip = true, pulled = { radius = 64 }, atRest = { radius = 0 },
         Box { w = "fill", h = "fill", fill = "page", blocks = false }, Pic { "art", w = "fill", h = "fill" },
         Box { "fader", active = false, w = "fill", h = "fill", fill = "veil .4", blocks = false },
