@@ -251,8 +251,12 @@ TEST_F(ChallengesTest, OpenWindowShowsTheChallengesOfTheNextPeriod) {
     game.Tap("challengesTab");
     game.RunFor(0.6);
     ASSERT_TRUE(IsOpen<ChallengesV2Window>());
+    const Text& shownDiamonds = dynamic_cast<Text&>(*game.Find("diamonds"));
     game.Tap("collectBut");
-    game.RunFor(1);
+    game.RunFor(0.3);
+    EXPECT_EQ(shownDiamonds.GetText(), "0") << "a diamond is still flying there";
+    game.RunFor(0.7);
+    EXPECT_EQ(shownDiamonds.GetText(), "5");
     EXPECT_EQ(Diamonds(), 5);
     EXPECT_FALSE(game.Find("collectBut"));
 

@@ -4,6 +4,7 @@
 #include "core/game_core.h"
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
+#include "ui/motion/flight_target.h"
 #include "ui/widgets/timer_text.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
@@ -56,6 +57,8 @@ void BalanceText::OnBalanceChanged() {
 Task<> BalanceText::CountTo(int balance) {
     constexpr int steps = 15;
     const int step = std::max(std::abs(balance - shownAmount) / steps, 1);
+    co_await NextFrame();  // a flight begins after the balance has changed
+    if (IsRewardFlying()) co_await Seconds(flightSeconds);
     for (int i = 0; i < steps && shownAmount != balance; ++i) {
         shownAmount += std::clamp(balance - shownAmount, -step, step);
         ShowAmount(shownAmount);

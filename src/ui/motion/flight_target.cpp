@@ -29,7 +29,7 @@ Node* FindFlightTarget(std::string_view kind) {
 }
 
 void Fly(const std::string& picture, const Rect& from, const Rect& to, std::function<void()> arrived) {
-    constexpr float seconds = 0.5f;
+    constexpr float seconds = flightSeconds;
     constexpr float bow = 250;  // the path's largest distance from a straight line, to the left
     constexpr int aboveWindows = 15'000;
     Node& flying = Stage::Get().Root().AddChild<Node>("flying");
@@ -70,5 +70,7 @@ void Fly(const std::string& picture, const Rect& from, const Rect& to, std::func
         .Join(shine, {Property::Scale, 3, 0, seconds / 4})
         .Play([&flying] { flying.Destroy(); });
 }
+
+bool IsRewardFlying() { return Stage::Get().Root().FindNode("flying"); }
 
 }  // namespace Quenvel

@@ -25,4 +25,8 @@ Node* FindFlightTarget(std::string_view kind);
 //         Fly("interface/diamond", heap->OnStage(), wallet->OnStage(), [this] { … });
 void Fly(const std::string& picture, const Rect& from, const Rect& to, std::function<void()> arrived = {});
 
+constexpr float flightSeconds = 0.5f;  // until a reward arrives
+// Whether a reward is on its way or still flashes.
+bool IsRewardFlying();
+
 }  // namespace Quenvel
