@@ -71,6 +71,7 @@ void SmartphoneWindow::ShowLine(const DialogLine& line) {
 
     const bool isTyped = !IsMine(message) && !message.HasPicture();
     GlideToEnd(*scroll, *messageList, [&] {
+        messageList->ShowState("line");  // the answers are disappearing
         MessageItemView& view = AddView(message);
         view.SetTyping(isTyped);
         Animate(view.Root(), {Property::Opacity, 0.f, 1, glideSeconds});
@@ -109,7 +110,6 @@ void SmartphoneWindow::OnTapped() {
 void SmartphoneWindow::OnAnswerChosen() {
     diamondsBadge->SetActive(false);
     call->SetActive(true);
-    GlideToEnd(*scroll, *messageList, [this] { messageList->ShowState("line"); });
 }
 
 MessageItemView& SmartphoneWindow::AddView(const ChatMessage& message) {

@@ -138,6 +138,21 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
 }
 
+TEST_F(SmartphoneTest, MessagesDoNotMoveUpAndDownAfterAnAnswer) {
+    Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
+              { id=1, type="Free", text="Sweet.", nextBlock=showDialog3 } })))",
+          Say("MAINHERO", "Sweet. He has read every book that I have ever lied about, and he remembers them.", 4)});
+    game.RunFor(3);
+    const Node& question = *Phone()->Root().FindNode("bubble");
+    float place = question.OnStage().y;
+    game.Tap("0");
+    for (int frames = 0; frames < 15; ++frames) {
+        EXPECT_LE(question.OnStage().y, place);
+        place = question.OnStage().y;
+        game.RunFor(1. / 30);
+    }
+}
+
 TEST_F(SmartphoneTest, PhotoKeptAfterGoingBackIsReplacedWhenTheStorySendsItAgain) {
     Read({chatBegins, Say("Mia", "One", 3), Say("Mia", "Two", 4),
           R"(await(dialogs.ShowMiddleDialog("Later.")) return showDialog5())",
