@@ -85,6 +85,7 @@ TEST_F(LayersTest, LoadingOverlayBlocksTouchesUntilItIsHidden) {
     WindowsManager::OpenWindow<ErrorMessageWindow>();
     LoadingOverlay::Show();
     LoadingOverlay::Show();
+    game.Tap("okayButton");  // before the overlay is visible
     game.RunFor(0.5);
     game.Picture("loading_overlay");
     game.Tap("okayButton");
