@@ -365,6 +365,19 @@ TEST_F(ChatsTest, PhotoCanBeBoughtOnceLoadedAndStaysUnlocked) {
     EXPECT_EQ(Diamonds(), 5);
 }
 
+TEST_F(ChatsTest, AnswersDoNotCoverABoughtPhoto) {
+    Data().startingDiamondsGiven.Set(true);
+    Diamonds().Set(20);
+    SetLastMessage("leo", 1, 2900);
+    OpenChat("leo");
+    ASSERT_EQ(WaitForTurn(), "answers");
+    const Node& photo = *game.Find("photoMessage");
+    game.Tap(*photo.FindNode("button"));
+    game.RunFor(1);
+    game.Picture("chat_photo");
+    EXPECT_LE(photo.OnStage().y + photo.OnStage().h, game.Find("bottomPanel")->OnStage().y);
+}
+
 TEST_F(ChatsTest, StartingDiamondsAreGivenOnceWithTheFirstPrice) {
     Diamonds().Set(0);
     SetLastMessage("noah", 1, 3900);

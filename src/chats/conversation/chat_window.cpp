@@ -149,7 +149,17 @@ void ChatWindow::RestoreMessages() {
     Animate(*chatContent, {Property::Opacity, 0.f, 1, 0.5f});
 }
 
-void ChatWindow::Glide(const std::function<void()>& change) { GlideToEnd(*chatContainer, *chatContent, change); }
+void ChatWindow::Glide(const std::function<void()>& change) {
+    GlideToEnd(*chatContainer, *chatContent, [&] {
+        Node& panel = bottomPanel->Root();
+        const float before = panel.Place().h;
+        change();
+        Stage::Get().LayOut();
+        const float height = panel.Place().h;
+        chatContainer->ChangeRules().bottom = height;
+        if (height > before) Animate(panel, {Property::OffsetY, height - before, 0, glideSeconds});
+    });
+}
 
 // --- The conversation ------------------------------------------------------------------------------------------------
 

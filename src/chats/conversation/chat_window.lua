@@ -33,7 +33,7 @@ local function night(own)
     end
     return Column(with(sky, own))
 end
-local foot = Column { "bottomPanel", w = "fill",
+local foot = Column { "bottomPanel", w = "fill", anchor = "bottom",
     Column { "choicesContainer", w = "fill", px = 32, pt = 28, pb = 40, gap = 18, fill = "inlay",
         AnswerPlace { "choice", piece = PhoneAnswer, template = true } },
     night { "waitingContainer",
@@ -57,5 +57,5 @@ return Window { fill = "page", Skyline(),
                     Bubble { "playerMessage", template = true, mine = true,
                         Icon { "reaction", size = 64, abs = true, anchor = "bottom right", dx = 22, dy = 30, active = false } } } },
             Toast { "chatTip", icon = "reaction_1", anchor = "top", dy = 24, h = "fit", min_h = 112, max_w = 880, py = 22,
-                active = false } },
-        foot } }
+                active = false },
+            foot } } }

@@ -15,7 +15,7 @@ void GlideToEnd(Scroll& view, Node& messages, const std::function<void()>& chang
     const float before = last ? last->OnStage().y : 0;
     change();
     Stage::Get().LayOut();
-    messages.ChangeRules().min.y = view.Place().h;
+    messages.ChangeRules().min.y = view.Place().h - view.Rules().bottom;
     Stage::Get().LayOut();
     view.SetOffset(view.Limit());
     if (!last || last->IsDestroyed()) return;

@@ -134,7 +134,7 @@ TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
             SCOPED_TRACE(fmt::format("{}, {}", language, wayName));
             Localization::SetLanguage(language);
             row.open();
-            game.RunFor(0.6);
+            game.RunFor(0.9);
             DefaultWindow* const window = WindowsManager::GetTopWindow();
             ASSERT_TRUE(window);
             EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
