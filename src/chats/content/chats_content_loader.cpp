@@ -148,7 +148,9 @@ Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) {
 Task<> ShowWhenLoaded(Pic& pic, Task<PicturePtr> loading) {
     const Ref<Pic> shown(pic);
     const PicturePtr picture = co_await loading;
-    if (picture && shown) shown->SetPicture(picture);
+    if (!picture || !shown) co_return;
+    shown->SetPicture(picture);
+    Animate(*shown, {Property::Opacity, 0.f, 1});
 }
 
 }  // namespace Quenvel

@@ -54,7 +54,7 @@ class ChatsContentLoader : public Owner {
     Tasks downloads;
 };
 
-// Sets the picture as soon as it is loaded. A component starts this with `Run(ShowWhenLoaded(…))`, which cancels it
+// Fades the picture in as soon as it is loaded. A component starts this with `Run(ShowWhenLoaded(…))`, which cancels it
 // when the component is destroyed.
 Task<> ShowWhenLoaded(Pic& pic, Task<PicturePtr> loading);
 
