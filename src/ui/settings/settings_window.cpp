@@ -29,6 +29,7 @@ void ApplyStoredTheme() { Theme::Get().SetDark(DeviceSettings::Get().GetInt(dark
 void SetDarkWindows(bool isDark) {
     DeviceSettings::Get().Set(darkKey, isDark ? 1 : 0);
     Theme::Get().SetDark(isDark, 0.15f);
+    GameCore::Manager().PostponeDrawing();  // until the icons for this look are loaded
 }
 
 void SettingsWindow::OnCreated() {
