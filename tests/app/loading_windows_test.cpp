@@ -96,7 +96,8 @@ TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFad
     window.SetBackground(cover, LoadingBackgroundMode::Preview);
     EXPECT_EQ(background.Shown(), cover);
     window.SetBackground(other, LoadingBackgroundMode::Other);
-    EXPECT_EQ(background.Shown(), cover);
+    game.RunFor(0.6);
+    EXPECT_EQ(background.Shown(), cover) << "changes while the book may open at any moment";
     EXPECT_TRUE(game.RunUntil([&] { return background.Shown() == other; }));
 }
 

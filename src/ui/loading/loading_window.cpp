@@ -12,12 +12,18 @@ namespace Quenvel {
 
 namespace {
 constexpr float sharePerSecond = 0.3f;
-constexpr float fadeSeconds = 0.4f;
+constexpr float fadeSeconds = 0.1f;  // short, because both pictures show the same faces in different places
 
 PicturePtr CurrentLoadingPicture() {
     LoadingScreenService* const screens = GameServices::Find<LoadingScreenService>();
     const PicturePtr screen = screens ? screens->GetCurrentLoadingScreen() : nullptr;
     return screen ? screen : LoadPicture("interface/splash");
+}
+
+// A book that loads quickly keeps its first picture.
+Task<> ReplaceLater(Ref<Pic> shown, PicturePtr next) {
+    co_await Seconds(0.7);
+    if (shown) co_await CrossFade(shown, std::move(next), fadeSeconds);
 }
 }  // namespace
 
@@ -36,7 +42,7 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
     const bool isFirst = mode <= Mode::Default;
     mode = picture ? newMode : Mode::Default;
     if (picture && !isFirst) {
-        fading = CrossFade(*background, picture, fadeSeconds);
+        fading = ReplaceLater(*background, picture);
     } else {
         fading.Cancel();
         background->SetPicture(picture ? picture : CurrentLoadingPicture());
