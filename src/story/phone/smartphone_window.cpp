@@ -89,7 +89,10 @@ void SmartphoneWindow::OnMessageArrived() {
     PlayCue(IsMine(messages.back()) || messages.back().HasPicture());
     isWaiting = answers.empty();
     next->SetVisible(isWaiting);
-    if (isWaiting) return;
+    if (isWaiting) {
+        Animate(*next, {Property::Opacity, 0.f, 1, glideSeconds, Ease::In});  // a message is still rising past it
+        return;
+    }
     const bool isPaid = ChoiceRules::HasPaidOptions(answers);
     diamondsBadge->SetActive(isPaid);
     call->SetActive(!isPaid);
