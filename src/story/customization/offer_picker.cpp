@@ -52,6 +52,7 @@ void OfferPicker::OnCreated() {
 }
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
+    GameCore::Manager().PostponeDrawing();  // until the new pictures are drawn; the window may be open already
     offers = std::move(newOffers);
     pages.Show(offers, [](Node& node, const PickedOffer& offer) {
         Pic& picture = *node.FindNode<Pic>("picture");
