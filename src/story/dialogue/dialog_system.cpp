@@ -9,6 +9,7 @@
 #include "engine/view/stage.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
+#include "story/customization/customization_windows_opener.h"
 #include "story/dialogue/answer_actions.h"
 #include "story/dialogue/choice_rules.h"
 #include "story/dialogue/go_back_window.h"
@@ -84,6 +85,8 @@ bool DialogSystem::ShouldSkip(const DialogLine& line) {
 }
 
 Task<> DialogSystem::Speak(DialogLine line) {
+    // The wardrobe stays open for a moment, and the hero would be visible twice.
+    co_await Until([] { return !CustomizationWindowsOpener::CanReuseWardrobe(); });
     CloseTelephone();
     if (line.position != DialogSide::Left) floatingButtons->HideFloatingButtons();
     MoveTo(line.position);

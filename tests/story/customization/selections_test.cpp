@@ -218,7 +218,9 @@ TEST_F(Selections, BoughtDressContinuesThePaidPathAfterARestart) {
     game.Tap("confirmFree");
     game.RunFor(2);
     game.Tap("yes");
-    game.RunFor(2);
+    game.RunFor(0.15);
+    EXPECT_FALSE(game.Find("character")) << "the hero is still visible in the wardrobe";
+    game.RunFor(1.85);
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(Currency().diamondsAmount, diamonds);
     EXPECT_EQ(paidChoices, 1);
