@@ -87,9 +87,8 @@ BookList FindBooks(const Ids& ids, const BooksService& books) {
 BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const BooksService& books, bool areCombined) {
     const auto forced = RemoteConfigProvider::GetOrDefault<std::string>(keys::HardOnboardingBook);
     const bool isForced = !forced.empty() && books.TryGetBook(forced);
-    if (!isForced && areCombined)
-        if (const Ids chosen = BooksByChoice(answers); !chosen.empty()) return FindBooks(chosen, books);
-    Ids ids = isForced ? Ids{forced} : BooksByAnswers(answers, books);
+    const Ids chosen = isForced || !areCombined ? Ids() : BooksByChoice(answers);
+    Ids ids = isForced ? Ids{forced} : chosen.empty() ? BooksByAnswers(answers, books) : chosen;
     const auto isReadable = [](const GameBook* book) {
         return book->IsAvailableInCurrentLanguage() && !IsRemoved(book->Id());
     };
@@ -99,10 +98,12 @@ BookList ChooseCandidates(const std::vector<OnboardingAnswer>& answers, const Bo
             if (isReadable(book)) ids.push_back(book->Id());
     if (ids.empty())
         if (const GameBook* const trending = books.GetRandomTrendingBook()) ids.push_back(trending->Id());
-    std::erase_if(ids, IsRemoved);
-    Random::Shuffle(ids);
+    if (chosen.empty()) {  // otherwise the configured order counts
+        std::erase_if(ids, IsRemoved);
+        Random::Shuffle(ids);
+    }
     BookList found = FindBooks(ids, books);
-    std::ranges::stable_partition(found, isReadable);  // only the first ones are shown
+    std::ranges::stable_partition(found, &GameBook::IsAvailableInCurrentLanguage);  // only the first ones are shown
     return found;
 }
 

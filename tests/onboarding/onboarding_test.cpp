@@ -427,11 +427,14 @@ TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {
     const std::vector<std::string> answers[] = {{"TXT_TAG_THEATRE"},
                                                 {"TXT_TAG_SEA", "TXT_TAG_RAIN", "TXT_TAG_SECOND_CHANCES"},
                                                 {"TXT_TAG_SEA", "TXT_TAG_LETTERS", "TXT_TAG_SECOND_CHANCES"}};
-    for (const std::vector<std::string>& tags : answers) {
-        const BookList offered =
-            ChooseCandidates({{.question = {.headerKey = "TXT_ASK_INTERESTS"}, .keys = tags}}, library);
-        ASSERT_FALSE(offered.empty());
-        EXPECT_TRUE(offered.front()->IsAvailableInCurrentLanguage()) << tags.front();
+    for (const char* const byChoice : {"0", "1"}) {
+        Override(keys::EnableRecommendationsByChoice, byChoice);
+        for (const std::vector<std::string>& tags : answers) {
+            const BookList offered =
+                ChooseCandidates({{.question = {.headerKey = "TXT_ASK_INTERESTS"}, .keys = tags}}, library);
+            ASSERT_FALSE(offered.empty());
+            EXPECT_TRUE(offered.front()->IsAvailableInCurrentLanguage()) << tags.front() << " " << byChoice;
+        }
     }
 }
 
