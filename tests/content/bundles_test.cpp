@@ -101,8 +101,10 @@ TEST_F(BundlesTest, OnlyBundlesWithTheRightHashAreStored) {
     EXPECT_EQ(web.Requests("sample1/cover"), 3);
     EXPECT_EQ(files().size(), 1u);
 
-    // A file that doesn't match its manifest is rejected and not stored.
-    std::ofstream(server / "sample1/cover", std::ios::app) << "more";
+    // A file that doesn't match its manifest is rejected and not stored. The stored version opens instead, if any.
+    WriteFile(server / "sample1/cover.manifest", WriteManifest("cover", "a newer one", {"BookImage"}, 1));
+    EXPECT_TRUE(reload());
+    EXPECT_EQ(web.Requests("sample1/cover"), 4);
     std::filesystem::remove_all(folders.device / "bundles");
     EXPECT_FALSE(reload());
     EXPECT_FALSE(std::filesystem::exists(folders.device / "bundles"));

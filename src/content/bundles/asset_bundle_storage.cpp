@@ -42,6 +42,14 @@ AssetBundlePtr OpenStored(const std::string& name, const std::string& hash, cons
     return nullptr;
 }
 
+// Returns nullptr if this version isn't stored or its file is damaged.
+Task<AssetBundlePtr> FindStored(const FileCache& cache, std::string name, std::string hash) {
+    const std::optional<fs::path> file = cache.Find(name + "/" + hash);
+    if (!file) co_return nullptr;
+    const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenStored(name, hash, *file); };
+    co_return co_await RunJob<AssetBundlePtr>(open);
+}
+
 // If the file can't be stored, for example on a full device, the bundle is read from memory.
 AssetBundlePtr StoreAndOpen(const std::string& name, const std::string& hash, const fs::path& file, std::string bytes,
                             LimitedFolder& folder) {
@@ -76,6 +84,7 @@ Task<AssetBundlePtr> AssetBundleStorage::Open(std::string name, std::string fold
     } catch (const std::exception& error) {
         Logger::LogError(*this, "Cannot open the bundle {}: {}", name, error.what());
     }
+    if (!bundle) bundle = co_await FindStored(cache, name, StoredHash(storage / name));
     if (bundle) bundles[name] = bundle;
     co_return bundle;
 }
@@ -85,36 +94,31 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
         if (progress) progress(share);
     };
     report(0.25f);
-    const std::string storedHash = StoredHash(storage / name);
-    const double timeout = storedHash.empty() ? HUGE_VAL : 3;  // real seconds
+    const double timeout = StoredHash(storage / name).empty() ? HUGE_VAL : 3;  // real seconds
     const double deadline = FrameLoop::Get().RealTime() + timeout;
     Task<HttpResponse> request = Download(ContentAddress(folder, name + std::string(manifestSuffix)));
     co_await Until([&] { return request.IsDone() || FrameLoop::Get().RealTime() >= deadline; });
     const HttpResponse manifest = request.IsDone() ? request.Take() : HttpResponse();
-    if (storedHash.empty() && !manifest.IsSuccess()) co_return nullptr;
+    if (!manifest.IsSuccess()) co_return nullptr;
     report(0.3f);
-    const std::string hash = manifest.IsSuccess() ? ReadManifestHash(manifest.body) : storedHash;
+    const std::string hash = ReadManifestHash(manifest.body);
     if (hash.empty()) throw std::runtime_error("its manifest has no hash");
-    const fs::path file = storage / name / hash;
-    AssetBundlePtr bundle;
-    if (cache.Find(name + "/" + hash)) {
+    if (AssetBundlePtr stored = co_await FindStored(cache, name, hash)) {
         Logger::Log(*this, "Bundle with this hash is already cached!");
-        report(0.95f);
-        const std::function<AssetBundlePtr()> open = [name, hash, file] { return OpenStored(name, hash, file); };
-        bundle = co_await RunJob<AssetBundlePtr>(open);
+        report(0.99f);
+        co_return stored;
     }
-    if (!bundle && manifest.IsSuccess()) {
-        Logger::Log(*this, "No cached version founded for this hash..");
-        HttpResponse response = co_await Download(
-            ContentAddress(folder, name), [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
-        if (!response.IsSuccess()) co_return nullptr;
-        const auto bytes = std::make_shared<std::string>(std::move(response.body));
-        const std::function<AssetBundlePtr()> open = [name, hash, file, bytes, in = cache.Folder()] {
-            return StoreAndOpen(name, hash, file, std::move(*bytes), *in);
-        };
-        bundle = co_await RunJob<AssetBundlePtr>(open);
-    }
-    if (bundle) report(0.99f);
+    Logger::Log(*this, "No cached version founded for this hash..");
+    HttpResponse response = co_await Download(ContentAddress(folder, name),
+                                              [&](double share) { report(0.3f + 0.65f * static_cast<float>(share)); });
+    if (!response.IsSuccess()) co_return nullptr;
+    const auto bytes = std::make_shared<std::string>(std::move(response.body));
+    const std::function<AssetBundlePtr()> open = [name, hash, file = storage / name / hash, bytes,
+                                                  in = cache.Folder()] {
+        return StoreAndOpen(name, hash, file, std::move(*bytes), *in);
+    };
+    AssetBundlePtr bundle = co_await RunJob<AssetBundlePtr>(open);
+    report(0.99f);
     co_return bundle;
 }
 
