@@ -16,6 +16,7 @@
 #include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/small_sections.h"
@@ -99,6 +100,22 @@ TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {
     EXPECT_EQ(*UserData::Get().premiumData.heartPerDay, PremiumBenefits::OfferedDiamondsPerDay());
     Open(link);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RestoreWindow>());
+}
+
+TEST_F(DeepLinksTest, LinkedWindowDoesNotPopUpAgain) {
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Start();
+    UserData::Get().onboardingData.passed.Set(true);
+    UserData::Get().sevenDayData.dayCounter.Set(7);  // the wheel pops up after the first week
+    for (const auto& [target, window] :
+         {std::pair{"daily_spin", "DailySpinWindow"}, {"subscription", "PremiumWindow"}}) {
+        Open(fmt::format("quenvel://open?window={}", target));
+        game.RunFor(1);
+        ASSERT_EQ(WindowsManager::GetTopWindow()->analyticName, window);
+        game.Press(Key::Escape);
+        game.RunFor(1);
+        EXPECT_NE(WindowsManager::GetTopWindow()->analyticName, window);
+    }
 }
 
 TEST_F(DeepLinksTest, LinkCannotEnableTesterMode) {

@@ -9,11 +9,12 @@
 namespace Quenvel {
 
 bool SubscriptionChecker::Check() {
-    return !wasShown && !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+    return !Game::The<SubscriptionOffered>().inThisRun &&
+           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
 }
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {
-    wasShown = true;
+    Game::The<SubscriptionOffered>().inThisRun = true;
     const std::string path = WindowsManager::GetTopWindowPath();
     const std::string& tab = Game::The<AnalyticsContext>().currentPlace;
     if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu, tab,

@@ -4,15 +4,16 @@
 
 namespace Quenvel {
 
+// Whether the menu has already offered premium access, in a pop-up or through a link.
+struct SubscriptionOffered {
+    bool inThisRun = false;
+};
+
 // Offers premium access in the menu to players without it, once per start of the game.
 class SubscriptionChecker : public IPopUp {
   public:
-    void Init() override { wasShown = false; }
     bool Check() override;
     void Show(std::function<void()> callbackOnClose) override;
-
-  private:
-    bool wasShown = false;
 };
 
 }  // namespace Quenvel

@@ -3,11 +3,14 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
+#include "economy/memberships/subscription_checker.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/shop_defaults.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
 #include "library/menu/tab_bar_controller.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/common_data.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
@@ -18,10 +21,16 @@ using Next = std::function<void()>;
 const std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
 
 void OpenMembershipOffer(Next next) {
+    Game::The<SubscriptionOffered>().inThisRun = true;  // so that it doesn't pop up again
     const std::string place = WindowsManager::GetTopWindowPath();
     if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
                                                                         std::move(next)))
         AnalyticsSender::SendEvent(events::OfferShownDetails("subscription", "menu", "link", place));
+}
+
+void OpenWheel(Next next) {
+    UserData::Get().commonData.spinShown.Set(true);  // so that it doesn't pop up again today
+    WindowsManager::OpenWindow<DailySpinWheelWindow>("link", CurrentPlace(), std::move(next));
 }
 
 const struct {
@@ -31,8 +40,7 @@ const struct {
     {"shop", [](Next next) { ShopDefaults::OpenShop(CurrentPlace(), next); }},
     {"subscription", OpenMembershipOffer},
     {"challenges", [](Next next) { TabBarController::Open(MenuTab::Challenges, std::move(next)); }},
-    {"daily_spin",
-     [](Next next) { WindowsManager::OpenWindow<DailySpinWheelWindow>("link", CurrentPlace(), std::move(next)); }},
+    {"daily_spin", OpenWheel},
     {"profile", [](Next next) { TabBarController::Open(MenuTab::Profile, std::move(next)); }},
 };
 
