@@ -3,7 +3,7 @@
 return Tappable { "button", anchor = "right", flow = "row", h = 148, radius = 40, fill = "page_card", color = "on_page",
     edge = "page_edge", edge_h = 10, pl = 24, pr = 84, gap = 18, dx = 48, press = true, slideSeconds = 1,
     follow = in_front_of("NameInputWindowV2", "CustomizationWindowV2", "SmartphoneWindow"),
-    Icon { "prize", src = "chest_small", size = 104, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },
+    Icon { "prize", src = "trophy", size = 80, loop = { kind = "scale", from = 1, to = 1.1, seconds = .4, swing = true } },
     Column { Text { "completedChallengesLabel", style = "section" },
         Text { "timer", style = "small", min_w = 176, color = "on_page2", dy = -4,
             countdown = { units = "hms", twoDigits = "ms", hoursWithDays = true } } },
