@@ -135,7 +135,11 @@ TEST_F(ChallengesTest, EndOfTheOnboardingChallengesOpensNoOffer) {
     EXPECT_FALSE(IsOpen<PremiumForCheapUsersWindow>());
     EndOnboarding();
     Act(MakeFreeChoice, 5);
-    Service().GiveReward(PlaceOf(MakeFreeChoice), RewardSource::Challenge);
+    game.Tap("challengesTab");
+    game.RunFor(0.6);
+    game.Tap("collectBut");
+    game.RunFor(0.6);
+    EXPECT_FALSE(IsOpen<PremiumForCheapUsersWindow>()) << "it would cover the flying diamond";
     game.RunFor(1);
     EXPECT_TRUE(IsOpen<PremiumForCheapUsersWindow>());
 }

@@ -225,6 +225,9 @@ bool ChallengesService::HasRewardToCollect() {
     });
 }
 
+// Lets the player see the reward fly to the wallet before an offer opens.
+static Task<> WaitForFlight() { co_await Seconds(1); }
+
 // Marks and gives the reward in the same frame, so that it is neither lost nor given twice.
 void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
     NewChallenge* const challenge = Find(ref);
@@ -232,6 +235,7 @@ void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
     const std::vector<Reward> rewards = challenge->Rewards;
     const char* const sourceType =
         ChallengeTexts::AreOnboardingChallengesActive() ? "onboarding_challenge" : "challenge";
+    const bool mayFly = source == RewardSource::Challenge && rewards.size() == 1;
     challenge->RewardReceived = true;
     if (challenge->Type == ChallengeType::PushNotificationAllowed) {
         Data().notificationChallengeCompleted.Set(true);
@@ -241,6 +245,7 @@ void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
     GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {sourceType, ChallengeTexts::Place(), ""},
                                                               .once = Find(ref.category)->RewardKey(ref.index),
                                                               .source = source,
+                                                              .motion = mayFly ? WaitForFlight : nullptr,
                                                               .showWindow = rewards.size() > 1,
                                                               .checkOnOffer = true,
                                                               .done = [this] {
