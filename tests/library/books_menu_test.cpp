@@ -1,3 +1,4 @@
+#include "core/config/remote_config_provider.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
@@ -9,6 +10,7 @@
 #include "userdata/local_settings.h"
 #include "userdata/sections/book_pass_data.h"
 #include "userdata/sections/onboarding_data.h"
+#include "userdata/sections/premium_data.h"
 #include "userdata/sections/small_sections.h"
 #include "userdata/user_data.h"
 
@@ -92,6 +94,23 @@ TEST_F(BooksMenuTest, GenreRowShowsOnlyTheConfiguredBooks) {
     const auto row = std::ranges::find(rows, "drama", &MenuCategoryInfo::name);
     ASSERT_NE(row, rows.end());
     EXPECT_THAT(row->bookIds, ElementsAre("two_letters", "last_ferry"));
+}
+
+// There is no button to see more of them.
+TEST_F(BooksMenuTest, GenreRowShowsAllOfItsBooks) {
+    Start();
+    UserData::Get().premiumData.isMarketing.Set(true);
+    boost::json::array all;
+    for (const GameBook* const book : Books().Catalog().allBooks) all.emplace_back(book->Id());
+    ASSERT_GT(all.size(), 10);
+    Game::The<RemoteConfigProvider>().Override(
+        keys::MenuGenresData, boost::json::serialize(boost::json::object{
+                                  {"drama", {{"NameLocalizationKey", "TXT_GENRE_DRAMA"}, {"BookIds", all}}}}));
+    WindowsManager::GetOpenWindow<BooksMenuWindow>()->BuildRows(Books());
+    game.RunFor(0.5);
+    const std::vector<Node*>& cards = game.Find("drama")->FindNode("book")->ParentNode()->Nodes();
+    const auto isBook = [](const Node* card) { return card->name == "book" && card->IsActive(); };
+    EXPECT_EQ(std::ranges::count_if(cards, isBook), all.size());
 }
 
 TEST_F(BooksMenuTest, GenreWithoutBooksIsNotShown) {

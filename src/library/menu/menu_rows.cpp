@@ -38,7 +38,7 @@ struct BestReadsData {
 BOOST_DESCRIBE_STRUCT(BestReadsData, (),
                       (categoryHeaderKey, column1HeaderKey, column2HeaderKey, column1Books, column2Books))
 
-constexpr std::size_t never = 1000;
+constexpr std::size_t unlimited = 1000;
 constexpr std::size_t booksInColumn = 5;
 
 Ids IdsOf(const BookList& books) {
@@ -59,7 +59,7 @@ bool HasGenre(const GameBook& book, const std::string& name) {
 
 // The books that are configured for players with a certain first book, with wide pictures.
 MenuCategoryInfo GetFeatured(const BooksService& books) {
-    MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = never};
+    MenuCategoryInfo row{.name = "Featured", .titleKey = "TXT_ROW_FEATURED", .minimum = 0, .seeMoreAbove = unlimited};
     const auto lists =
         RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, std::vector<OrderedMap<std::string, std::string>>>>(
             keys::FeaturedBooksData);
@@ -96,7 +96,7 @@ MenuCategoryInfo GetKeyFree() {
             .titleKey = "TXT_ROW_KEY_FREE",
             .bookIds = IdsOf(service.GetTodayBooks()),
             .minimum = 0,
-            .seeMoreAbove = never,
+            .seeMoreAbove = unlimited,
             .end = service.GetCurrentSetExpireDate()};
 }
 
@@ -155,7 +155,8 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
     };
     for (const auto& [name, info] :
          RemoteConfigProvider::GetOrDefault<OrderedMap<std::string, MenuGenreInfo>>(keys::MenuGenresData)) {
-        rows.push_back({.name = name, .titleKey = info.nameLocalizationKey, .seeMoreAbove = never});
+        rows.push_back(
+            {.name = name, .titleKey = info.nameLocalizationKey, .maximum = unlimited, .seeMoreAbove = unlimited});
         std::ranges::copy_if(info.bookIds, std::back_inserter(rows.back().bookIds),
                              [&](const std::string& id) { return IsShown(books, id); });
     }
