@@ -125,7 +125,8 @@ TEST_F(PreviewTest, UnlimitedReadingBoughtFromThePreviewAppliesAtOnce) {
     EXPECT_TRUE(game.Find("play"));
 }
 
-TEST_F(PreviewTest, RestartingAnUnfinishedBookNeedsAConfirmation) {
+TEST_F(PreviewTest, RestartingAnUnfinishedBookNeedsAConfirmationButNoAd) {
+    game.SetRemoteValue("EnableAdsAllIn", "1");
     Start();
     GameBook& book = Book("two_letters");
     ASSERT_FALSE(book.record.isFinished);

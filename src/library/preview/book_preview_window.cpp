@@ -153,7 +153,8 @@ void BookPreviewWindow::ExplainTickets() {
 }
 
 void BookPreviewWindow::ShowRestartPanel(bool isShown) {
-    const bool isPaidWithAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn);
+    // Reading a book again from its end is always free.
+    const bool isPaidWithAds = RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) && !model->IsCompleted();
     // The player can't pay to restart a chapter that hasn't been started.
     const bool isChapterStarted = model->book.Saves().CurrentProgress() != BookSaveData::StartOfChapter;
     restartPanel->SetActive(isShown);
