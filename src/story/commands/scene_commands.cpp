@@ -79,7 +79,9 @@ Task<> CommandListener::ShowBackground(std::string name, ScriptValue still, std:
     }
     save.currentBackgroundName.Set(name);
     const bool* const isStill = std::get_if<bool>(&still);
-    co_await CustomStage::Get().ChangeBackground(background->picture, background->light, !(isStill && *isStill));
+    const bool animate = !(isStill && *isStill);
+    if (animate) DialogSystem::Get().CloseTelephone();  // it would hide the new place
+    co_await CustomStage::Get().ChangeBackground(background->picture, background->light, animate);
 }
 
 Task<> CommandListener::ShowLuxuryOrPoor(std::string luxury, std::string poor) {

@@ -186,6 +186,13 @@ TEST_F(SmartphoneTest, PhoneClosesIfAnotherBookOpensWhileAMessageIsTyped) {
     EXPECT_FALSE(Phone());
 }
 
+TEST_F(SmartphoneTest, PhoneClosesBeforeTheNextPlaceIsShown) {
+    Read({chatBegins, Say("Mia", "Come over!", 3), R"(await(dialogs.ShowBackground("flat_night", false, "")))"});
+    ASSERT_TRUE(Phone());
+    ReadOn();
+    EXPECT_FALSE(Phone());
+}
+
 TEST_F(SmartphoneTest, TipOfAnAnswerIsShownForAMoment) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]How was he?", "Mia", "", "None", {
               { id=1, type="Free", text="Sweet.", nextBlock=showDialog3 },
