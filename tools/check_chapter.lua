@@ -28,7 +28,8 @@ end
 local COMMANDS = WORDS.commands
 local function words(kind) return set(WORDS[kind]) end
 local HEROES, FACES, PLACES, SOUNDS = words "heroes", words "faces", words "places", words "sounds"
-local CLOTHES, EXTRAS = words "clothes", words "extras"
+local CLOTHES, HAIRS, EXTRAS = words "clothes", words "hairs", words "extras"
+CLOTHES.current, HAIRS.current = true, true  -- in selections: what the hero wears
 
 local STAGE = set "Left Middle Right"
 local LINE_EFFECTS = set "zoom shake sit eyeshine"
@@ -322,6 +323,8 @@ local function check_entries(call, items, report)
           if call.name == "ShowItemSelection" then exit.price = items and items[id] or 0 end
         elseif call.name == "HeroClothBranch" and not CLOTHES[id] then
           report(call.line, "there are no clothes " .. tostring(id))
+        elseif call.name == "HeroHairSelection" and not HAIRS[id] then
+          report(call.line, "there is no hair " .. tostring(id))
         elseif call.name == "HeroLayerSelection" and not EXTRAS[id] then
           report(call.line, "there is no accessory " .. tostring(id))
         end
@@ -394,6 +397,7 @@ local function check_names(call, sides, items, report)
     if items then known(items, a[3], "item") end
   elseif name == "ChangeChatBackground" then known({ default = true, second = true }, a[1], "chat background")
   elseif name == "HeroClothChange" then known(HEROES, a[1], "hero") known(CLOTHES, a[2], "clothes")
+  elseif name == "HeroHairChange" then known(HEROES, a[1], "hero") known(HAIRS, a[2], "hair")
   elseif name == "HeroClothSelection" then
     for _, id in ipairs(a[2] or {}) do known(CLOTHES, id, "clothes") end
   elseif name == "HeroLayerChange" or name == "HeroAddLayer" then

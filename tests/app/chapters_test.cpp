@@ -66,6 +66,17 @@ TEST_F(ChaptersTest, ReportsUnknownStagePosition) {
     EXPECT_NE(findings.find("no stage position Offscreen Left"), std::string::npos) << findings;
 }
 
+TEST_F(ChaptersTest, SelectionsOfferKnownLooksAndWhatTheHeroWears) {
+    const std::string findings = CheckDraft(
+        "{}", {"await(dialogs.HeroClothBranch(\"MAINHERO\", { { name=\"current\", nextBlock=showDialog2 }, "
+               "{ name=\"main_dress_red\", nextBlock=showDialog2 } }))",
+               "await(dialogs.HeroHairSelection(\"MAINHERO\", { { name=\"current\", nextBlock=showDialog3 }, "
+               "{ name=\"front_main_updo\", nextBlock=showDialog3 }, { name=\"updo\", nextBlock=showDialog3 } }))",
+               end});
+    EXPECT_NE(findings.find("no hair updo"), std::string::npos) << findings;
+    EXPECT_EQ(std::ranges::count(findings, '\n'), 1) << findings;
+}
+
 TEST_F(ChaptersTest, ReportsPathsOnWhichPlayersPayTwice) {
     const auto asks = [](const char* answers) {
         return fmt::format("await(dialogs.ShowDialog(\"Well?\", \"MAINHERO\", \"smile\", \"Left\", {{ {} }}))",

@@ -24,8 +24,8 @@ std::map<std::string, std::set<std::string>> ContentNames(const std::filesystem:
         if (const json::value* const found = record.as_object().if_contains(list))
             for (const json::value& entry : found->as_array()) visit(entry);
     };
-    const auto lastLayer = [](const json::value& item) {
-        const std::string_view layers = item.at("Item").as_string();
+    const auto lastLayer = [](const json::value& picture) {
+        const std::string_view layers = picture.as_string();
         return layers.substr(layers.rfind(' ') + 1);
     };
     for (const auto& folder : std::filesystem::directory_iterator(content / "books")) {
@@ -33,8 +33,9 @@ std::map<std::string, std::set<std::string>> ContentNames(const std::filesystem:
         const json::object records = text ? ParseJson(*text).as_object() : json::object();
         if (const json::value* const hero = records.if_contains("ChapterHero")) {
             forEach(*hero, "Names", [&](const json::value& name) { add("heroes", name.as_string()); });
-            forEach(*hero, "Clothes", [&](const json::value& item) { add("clothes", lastLayer(item)); });
-            forEach(*hero, "ExtraItems", [&](const json::value& item) { add("extras", lastLayer(item)); });
+            forEach(*hero, "Hairs", [&](const json::value& hair) { add("hairs", lastLayer(hair.at("Front"))); });
+            forEach(*hero, "Clothes", [&](const json::value& item) { add("clothes", lastLayer(item.at("Item"))); });
+            forEach(*hero, "ExtraItems", [&](const json::value& item) { add("extras", lastLayer(item.at("Item"))); });
             forEach(*hero, "Bodies", [&](const json::value& body) {
                 forEach(body, "Emotions", [&](const json::value& face) {
                     add("faces", std::string_view(face.as_string()).substr(face.as_string().rfind('_') + 1));
