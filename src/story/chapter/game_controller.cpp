@@ -22,6 +22,7 @@
 #include "story/customization/customization_window.h"
 #include "story/customization/item_selection_window.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/dialogue/go_back_window.h"
 #include "story/script/custom_lua_script.h"
 #include "ui/loading/loading_window.h"
 #include "ui/loading/splash_window.h"
@@ -78,7 +79,7 @@ void GameController::OnCreated() {
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
-        if (kind == AccessKind::VipPass && isActive && ArePricesShown()) Run(ReloadWhenIdle());  // to update them
+        if (kind == AccessKind::VipPass && isActive) Run(UpdatePrices());
     });
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
 }
@@ -136,7 +137,14 @@ Task<> GameController::GiveChoicesOfNewDay() {
     if (isFinished || isLeaving || !(FreeChoices::IsRefillDue(Vip2Tiers) || FreeChoices::IsRefillDue(ExpensiveVip)))
         co_return;
     co_await GiveDailyChoices();
-    if (ArePricesShown()) Run(ReloadWhenIdle());
+    co_await UpdatePrices();
+}
+
+// Reloads the scene if it shows prices. First waits for the window that leads back to a missed answer: the reload would
+// close it, and the player may have bought the membership to go back.
+Task<> GameController::UpdatePrices() {
+    co_await Until([] { return !WindowsManager::IsWindowOpen<GoBackWindow>(); });
+    if (ArePricesShown()) co_await ReloadWhenIdle();
 }
 
 Task<> GameController::SaveAndReload() {

@@ -87,6 +87,7 @@ class GameController : public Component, public Current<GameController> {
     void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> ReloadWhenIdle();
+    Task<> UpdatePrices();
     Task<> GiveChoicesOfNewDay();
     Task<> SaveAndReload();
 

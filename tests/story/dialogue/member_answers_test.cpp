@@ -103,6 +103,28 @@ TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
     EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Shall we?"; }, 5));
 }
 
+TEST_F(MemberAnswersTest, SeasonTicketBoughtOnTheWayBackDoesNotEndIt) {
+    const auto ask = [](const char* question, int next) {
+        return fmt::format(R"(await(dialogs.ShowDialog("{}", "Adam", "smile", "Right", {{
+            {{ id=1, type="Free", text="Later.", nextBlock=showDialog{} }},
+            {{ id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog{} }} }})))",
+                           question, next, next);
+    };
+    Read({ask("Shall we?", 2), ask("And now?", 3)});
+    ContinueStory();
+    Take("0");
+    game.Tap("closeButton");  // the window opens by itself the first time in a book
+    game.RunFor(1);
+    ContinueStory();
+    game.Tap("GoBack");
+    game.RunFor(1);
+    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, true);
+    game.RunFor(3);
+    ASSERT_TRUE(game.Find("goBack"));
+    game.Tap("goBack");
+    EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Shall we?"; }, 5));
+}
+
 TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
     game.Start();
     PremiumData& premium = UserData::Get().premiumData;
