@@ -31,6 +31,7 @@ PangoContext* MakeContext() {
     pango_cairo_context_set_font_options(context, options);
     cairo_font_options_destroy(options);
     pango_context_set_round_glyph_positions(context, FALSE);
+    pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
     return context;
 }
 
@@ -136,12 +137,14 @@ PangoText::PangoText(PangoContext* context, std::string_view markup, const TextS
         pango_layout_set_height(made, -style.maxLines);
         pango_layout_set_ellipsize(made, PANGO_ELLIPSIZE_END);
     }
+    // Lines run from left to right, even if they begin with a Hebrew name. In a text field, the first letter decides.
+    pango_layout_set_auto_dir(made, style.isEditable);
     pango_layout_set_alignment(made, align == TextAlign::Center  ? PANGO_ALIGN_CENTER
                                      : align == TextAlign::Right ? PANGO_ALIGN_RIGHT
                                                                  : PANGO_ALIGN_LEFT);
     SetText(made, markup, style, links);
     if (align == TextAlign::Center && width > 0) BalanceLines();
-    if (align != TextAlign::Center && style.avoidsSingleWord) LengthenLastLine();
+    if (align != TextAlign::Center && !style.isEditable) LengthenLastLine();
 
     PangoRectangle logical;
     PangoRectangle letters;
@@ -360,7 +363,7 @@ TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float w
     static std::unordered_map<std::string, TextBlockPtr> made;
     std::string key = fmt::format("{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}", width, style.font, style.weight, style.size,
                                   style.line, style.spacing, style.lowered, style.italic, static_cast<int>(style.align),
-                                  style.avoidsSingleWord, style.maxLines, style.features, markup);
+                                  style.maxLines, style.isEditable, style.features, markup);
     const auto known = made.find(key);
     if (known != made.end()) return known->second;
     if (made.size() >= 400) std::erase_if(made, [](const auto& entry) { return entry.second.use_count() == 1; });

@@ -21,8 +21,8 @@ struct TextStyle {
     float lowered = 0;  // moves the text down by this fraction of `size`, for fonts that sit too high
     bool italic = false;
     TextAlign align = TextAlign::Left;
-    bool avoidsSingleWord = true;  // in the last line
-    int maxLines = 0;              // further lines are replaced by an ellipsis; 0: no limit
+    int maxLines = 0;         // further lines are replaced by an ellipsis; 0: no limit
+    bool isEditable = false;  // in a text field: finished words don't move while the player types
     std::string features = "lnum";
     bool operator==(const TextStyle&) const = default;
 };

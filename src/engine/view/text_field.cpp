@@ -73,8 +73,7 @@ void TextField::SetWrong(bool wrong) {
 
 void TextField::Show() {
     if (Text* const text = FirstOf<Text>()) {
-        // While the player types, finished words don't move.
-        if (text->Style().avoidsSingleWord) text->ChangeStyle().avoidsSingleWord = false;
+        if (!text->Style().isEditable) text->ChangeStyle().isEditable = true;
         text->SetText(EscapeMarkup(written));
     }
     if (Node* const hint = FindNode("hint")) hint->SetVisible(written.empty());

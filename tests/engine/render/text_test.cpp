@@ -24,7 +24,7 @@ TEST(TextBlockTest, LetterIsASingleStepOfTheCaret) {
     };
     for (const Case& text : cases) {
         SCOPED_TRACE(text.markup);
-        const TextBlockPtr block = LayOutText(text.markup, {}, 0);
+        const TextBlockPtr block = LayOutText(text.markup, {.isEditable = true}, 0);
         EXPECT_EQ(block->Letters(), text.letters);
         EXPECT_EQ(block->ByteOf(block->Letters() - 1), text.lastByte);
         for (int letter = 0; letter < block->Letters(); ++letter) {
@@ -47,6 +47,11 @@ TEST(TextBlockTest, SizeIsKnownBeforeDrawing) {
     TextStyle cut = style;
     cut.maxLines = 1;
     EXPECT_EQ(LayOutText("One line of text", cut, line->Size().x * 0.6f)->Lines(), 1);
+}
+
+TEST(TextBlockTest, LineThatBeginsWithAHebrewNameRunsFromLeftToRight) {
+    const TextBlockPtr line = LayOutText("עדי, are you there?", {}, 900);
+    EXPECT_NEAR(line->CaretBefore(line->Letters() - 1).x, line->Size().x, TextStyle().size) << "the last letter";
 }
 
 TEST(TextBlockTest, InvalidMarkupIsShownAsPlainText) {
