@@ -7,6 +7,7 @@
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
 #include "story/dialogue/dialog_system.h"
+#include "story/script/line_text.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {
@@ -81,7 +82,7 @@ Task<> CommandListener::ShowReferencePath(ScriptRecord options) {
     std::string consequence = taken.Text("consequence");
     if (consequence.empty() && !taken.Flag("noCons"))
         consequence = Localization::TranslateForBook("TXT_DEFAULT_CONSIQUENCE");
-    DialogSystem::Get().ShowRem(consequence);
+    DialogSystem::Get().ShowRem(FillNames(consequence, save));
 }
 
 // Continues with the character who has the most love points: the earlier one in a tie, and the last entry if nobody has

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "core/game_core.h"
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
@@ -67,7 +69,7 @@ TEST_F(CommandsTest, EveryCommandThatTheStoryAwaitsEnds) {
 TEST_F(CommandsTest, PathsFollowMemoriesAndLovePoints) {
     const std::string paths = R"(await(dialogs.ShowReferencePath({
         { id="went_home", nextBlock=showDialog9, noCons=true },
-        { id="stayed", nextBlock=showDialog3, consequence="You stayed." } })))";
+        { id="stayed", nextBlock=showDialog3, consequence="{0} stayed." } })))";
     const std::string lovers =
         R"(dialogs.GiveLovePoints("Noah", 2) dialogs.GiveLovePoints("Mia", 2) dialogs.ShowLoverPath({
         { hero="Adam", nextBlock=showDialog9 }, { hero="Noah", nextBlock=showDialog5 },
@@ -76,6 +78,7 @@ TEST_F(CommandsTest, PathsFollowMemoriesAndLovePoints) {
           Say("Noah it is.")});
     Save().AddRemData("stayed");
     EXPECT_TRUE(ReadTo("Still here."));
+    EXPECT_THAT(game.Texts(), testing::Contains("Ann stayed."));
     EXPECT_TRUE(ReadTo("Noah it is."));
 }
 
