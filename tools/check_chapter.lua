@@ -244,9 +244,8 @@ end
 ---------------------------------------------------------------- rules for texts and arguments
 
 local function check_text(text, line, report)
-  local shown = text:gsub("%[phone%]", ""):gsub("%[thought%]", ""):gsub("%[alt%]", "")
   local open = {}
-  shown = shown:gsub("<(/?)#(%x+)>", function(closing, color)
+  local shown = text:gsub("<(/?)#(%x+)>", function(closing, color)
     if closing == "" then open[#open + 1] = color
     elseif table.remove(open) ~= color then report(line, "a color ends that didn't begin: " .. text) end
     return ""
@@ -376,9 +375,9 @@ local function check_names(call, sides, items, report)
       sides[a[2]] = sides[a[2]] or a[4]
     end
     if type(a[5]) == "string" then known(LINE_EFFECTS, a[5], "line effect") end
-    return check_text(a[1], call.line, report)
+    local text = a[1]:gsub("%[phone%]", ""):gsub("%[thought%]", ""):gsub("%[alt%]", "")
+    return check_text(text, call.line, report)
   elseif name == "ShowMiddleDialog" then
-    if a[1]:find("[phone]", 1, true) then report(call.line, "the narrator can't write on the phone") end
     return check_text(a[1], call.line, report)
   elseif name == "ShowBackground" then known(PLACES, a[1], "background")
   elseif name == "ShowLuxuryOrPoor" then known(PLACES, a[1], "background") known(PLACES, a[2], "background")

@@ -95,5 +95,11 @@ TEST_F(ChaptersTest, ReportsPathsOnWhichPlayersPayTwice) {
         << findings;
 }
 
+TEST_F(ChaptersTest, ReportsMarkersThatPlayersWouldSee) {
+    const std::string findings =
+        CheckDraft("{}", {"await(dialogs.ShowMiddleDialog(\"[thought]Rain.\"))\n  return showDialog2()", end});
+    EXPECT_NE(findings.find("unknown marker: [thought]Rain."), std::string::npos) << findings;
+}
+
 }  // namespace
 }  // namespace Quenvel
