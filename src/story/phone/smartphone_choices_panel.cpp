@@ -46,6 +46,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     Animate(Root(), {Property::OffsetY, Root().Place().h, 0, slideSeconds});
     PlayTips();
     AnswerActions::ReportShown(options);
+    if (isPaid) ChoiceRules::TryShowFirstChoiceTutor();
     GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
 }
 

@@ -68,6 +68,17 @@ TEST_F(FirstChoiceTest, TutorialAlsoOpensForPaidItems) {
     EXPECT_EQ(*Currency().diamondsAmount, 30);
 }
 
+TEST_F(FirstChoiceTest, TutorialAlsoOpensForPaidAnswersOnThePhone) {
+    game.Start();
+    UserData::Get().onboardingData.rewardReceived.Set(false);
+    Read({Say("Your phone!", 2), R"(await(dialogs.StartChatDialog("MAINHERO", "Mia", false))
+          await(dialogs.ShowDialog("[phone]Coming?", "Mia", "", "None", {
+              { id=1, type="Free", text="Later.", nextBlock=showDialog3 },
+              { id=2, type="Premium", priceDiamond=15, text="At once!", nextBlock=showDialog3 } })))"});
+    ContinueStory();
+    EXPECT_TRUE(game.RunUntil([] { return IsTutorialOpen(); }, 5));
+}
+
 TEST_F(FirstChoiceTest, ClosedTutorialGivesNothing) {
     OpenFirstPaidChoice();
     Next();
