@@ -44,6 +44,13 @@ auto Call(const auto& tool, const Arguments&... arguments) {
     return Result();
 }
 
+// When the program was linked. `__DATE__` would be the day on which this file was last compiled.
+std::string BuildTime() {
+    const auto linked = std::chrono::file_clock::to_sys(std::filesystem::last_write_time("/proc/self/exe"));
+    const std::chrono::duration<double> since1970 = linked.time_since_epoch();
+    return DateTime(1970, 1, 1).PlusSeconds(since1970.count()).Format("yyyy-MM-dd HH:mmZ");
+}
+
 // Reloads the chapter at this position.
 void ReopenAt(GameBook& book, const std::string& position) {
     book.Saves().SetCurrentProgress(position, false);
@@ -62,8 +69,8 @@ void CheatMainPanel::OnCreated() {
 
 void CheatMainPanel::Refresh() {
     appVersion->SetText(std::string(applicationVersion));
-    buildVersion->SetText(__DATE__);
-    spdlog::warn("This build is from {}", __DATE__);
+    buildVersion->SetText(BuildTime());
+    spdlog::warn("This build is from {}", buildVersion->GetText());
     bundleVersion->SetText(CloudPlatformService::ContentVersion());
     bundleInputField->SetText(LocalSettings::bundleVersion.Get());
     userID->SetText(CloudAccounts::Get().UserId());
