@@ -19,6 +19,7 @@
 #include "library/preview/book_preview_window.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/localization/localization.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
@@ -115,6 +116,10 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
     game.RunFor(1);
     game.Picture("key_free_books_window");
     EXPECT_THAT(game.Texts(), Contains("1d 11h"));
+    Localization::SetLanguage("es");  // the preview of a book can do this while the window is open
+    EXPECT_THAT(WindowsManager::GetTopWindow()->Root().FindNode<Text>("genres")->GetText(),
+                testing::HasSubstr("Misterio"));
+    Localization::SetLanguage("en");
     AdvanceClock(-24 * 365);  // setting the clock back doesn't make the books free for a year
     EXPECT_EQ(GameServices::Get<KeyFreeService>().GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
     game.Tap("closeButton");

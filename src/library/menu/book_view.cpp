@@ -28,6 +28,7 @@ void BookView::OnCreated() {
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (book) ShowProgress();
     });
+    GameCore::Manager().LanguageChanged.Connect(this, &BookView::RefreshTexts);
 }
 
 void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& row, const std::string& picture) {

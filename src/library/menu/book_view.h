@@ -15,7 +15,6 @@ class BookView : public Panel {
     // `row` is the name of the book's row, for analytics. `picture` is the address of a picture to show instead of the
     // cover.
     void Setup(GameBook& shown, OpenPreview open, const std::string& row, const std::string& picture = {});
-    void RefreshTexts();
 
   private:
     Element<Pic> cover{this, "cover"};
@@ -30,6 +29,7 @@ class BookView : public Panel {
     Element<Node> views{this, "views", Optional};
 
     void OnCreated() override;
+    void RefreshTexts();
     void ShowProgress();
     void ShowBadges();
     Task<> LoadCover(std::string address);

@@ -81,7 +81,6 @@ void CategoryMenuWindow::Build() {
 }
 
 void CategoryMenuWindow::RefreshTexts() {
-    for (std::size_t i = 0; i < tiles.Count(); ++i) tiles[i].RefreshTexts();
     for (std::size_t i = 0; i < badges.Count(); ++i) badges[i].SetText(BookListHelper::LocalizeGenre(genres[i]));
     ShowBooks();
 }
