@@ -101,6 +101,17 @@ TEST_F(SessionTest, NewDayBeginsAtMidnightWhileTheGameIsOpen) {
     EXPECT_TRUE(Data().sevenDayData.receivedState);
 }
 
+TEST_F(SessionTest, FirstReturnOnANewDayIsItsFirstSession) {
+    const DateTime evening(2026, 3, 5, 22, 0, 0);
+    StartAt(evening);
+    game->engine.loop.SetFocused(false);
+    SetTime(evening.PlusSeconds(10 * 3600));
+    game->engine.loop.SetFocused(true);
+    game.RunFor(10);
+    EXPECT_EQ(game.EventValues("session_started", "sessions_today"), (std::vector<std::string>{"1", "1"}));
+    EXPECT_EQ(Data().retentionData.sessionsInDay, 1);
+}
+
 TEST_F(SessionTest, NewDaysBeginInAGameThatStaysOpenAfterTheClockWasWrong) {
     const DateTime noon(2026, 3, 5, 12);
     StartAt(noon);

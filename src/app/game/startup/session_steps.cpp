@@ -70,14 +70,19 @@ void ResetDailyLimits(UserData& data) {
     data.retentionData.UpdateLoginStreak(now);
 }
 
-// The game may stay open for days. The date also changes when the player sets the clock.
+// The game may stay open for days. The date also changes when the player sets the clock. When the game returns from the
+// background, this runs before the new session is counted.
 void ResetDailyLimitsEveryDay(UserData& data) {
     ResetDailyLimits(data);
-    GameServices::Get<TimedActionsService>().TickEvent.Connect([today = GameTimeService::Now()]() mutable {
-        if (today.IsSameDay(GameTimeService::Now())) return;
-        today = GameTimeService::Now();
+    const auto resetOnNewDay = [today = std::make_shared<DateTime>(GameTimeService::Now())] {
+        if (today->IsSameDay(GameTimeService::Now())) return;
+        *today = GameTimeService::Now();
         ResetDailyLimits(UserData::Get());
         GameCore::Events().Publish(NewDayEvent());
+    };
+    GameServices::Get<TimedActionsService>().TickEvent.Connect(resetOnNewDay);
+    GameCore::Manager().PauseChanged.Connect([resetOnNewDay](bool paused) {
+        if (!paused) resetOnNewDay();
     });
 }
 
