@@ -49,6 +49,7 @@ bool CheatLuaCommandRunner::RunTo(std::string_view target) {
         if (isFound && isInside) break;  // the target isn't ahead of the player
     }
     save.SaveHeroesAtChapterStart();
+    OneTimeChanges::ForgetLooks(save, target);
     if (!isFound) controller->FinishChapter(EndContentType::None, "");
     return isFound;
 }

@@ -5,7 +5,10 @@
 namespace Quenvel {
 
 namespace {
-std::string KeyOf(const std::string& position, std::string_view name) { return fmt::format("{} {}", position, name); }
+std::string KeyOf(std::string_view position, std::string_view name) { return fmt::format("{} {}", position, name); }
+std::string KeyOf(std::string_view position, OneTimeChange change) {
+    return KeyOf(position, boost::describe::enum_to_string(change, ""));
+}
 }  // namespace
 
 OneTimeChanges::OneTimeChanges(BookSaveData& save) : save(save), resumedAt(save.CurrentProgress()) {}
@@ -24,7 +27,7 @@ void OneTimeChanges::Enter(const std::string& position) {
 
 bool OneTimeChanges::TryRecord(OneTimeChange change) {
     StoredMap<std::string, int>& given = change < OneTimeChange::Diamonds ? save.givenInStory : save.givenToPlayer;
-    const std::string key = KeyOf(save.CurrentProgress(), boost::describe::enum_to_string(change, ""));
+    const std::string key = KeyOf(save.CurrentProgress(), change);
     const int count = ++requests[change];
     const int* const storedCount = given.Find(key);
     if (storedCount && count <= *storedCount && (isResumed || change != OneTimeChange::Look)) return false;
@@ -36,6 +39,10 @@ bool OneTimeChanges::TryRecord(OneTimeChange change) {
 void OneTimeChanges::RecordRem() {
     const bool isInStory = resumedAt.empty();  // false while the hero is created, before the first position
     if (isInStory) save.givenInStory.Put(KeyOf(save.CurrentProgress(), std::prev(save.remDatas->end())->first), 1);
+}
+
+void OneTimeChanges::ForgetLooks(BookSaveData& save, std::string_view position) {
+    save.givenInStory.Erase(KeyOf(position, OneTimeChange::Look));
 }
 
 }  // namespace Quenvel

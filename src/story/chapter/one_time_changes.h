@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace Quenvel {
 
@@ -31,6 +32,8 @@ class OneTimeChanges {
     // Records that the newest `RemData` was added at this position. It is removed if the player returns here, because
     // the choice is then offered again.
     void RecordRem();
+    // The story changes the looks at this position again when it is resumed there.
+    static void ForgetLooks(BookSaveData& save, std::string_view position);
 
   private:
     BookSaveData& save;

@@ -38,5 +38,17 @@ TEST_F(CheatLuaCommandRunnerTest, HeroWearsTheClothesOfTheSkippedBlocks) {
     EXPECT_TRUE(game.RunUntil([] { return Save().currentChapterProgress == 1; }, 10));
 }
 
+TEST_F(CheatLuaCommandRunnerTest, EachJumpToAPlaceChangesTheClothesThere) {
+    ReadTwelveBlocks();
+    for (const auto& [position, clothes] : {std::pair{"showDialog2", "main_dress_red"},
+                                            {"showDialog11", "main_casual"},
+                                            {"showDialog2", "main_dress_red"}}) {
+        EXPECT_TRUE(CheatLuaCommandRunner::RunTo(position));
+        Save().SetCurrentProgress(position, false);
+        OpenScene();
+        EXPECT_EQ(Worn(), clothes);
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel
