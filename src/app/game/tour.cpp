@@ -13,6 +13,7 @@
 
 #include "app/game/game_process.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_config.h"
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/advertisement_window.h"
@@ -168,6 +169,7 @@ void Tour::TapToContinue() {
 }
 
 bool Tour::Start() {
+    Game::The<Detail::LoadedConfig<StartConfig>>().value.ShowCheats = false;  // the testers' questions would stop it
     game.Start();
     while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
