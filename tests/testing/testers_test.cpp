@@ -311,6 +311,7 @@ TEST_F(TestersTest, EditorWritesPricesAsPlainNumbers) {
     game.Tap("closeButton");
     EXPECT_EQ(applied, R"({"pack":1.99})");
     applied = "";
+    game.RunFor(0.5);  // or the next tap is the second one of a double tap
     edit(R"({"pack": 0.99})");
     game.Tap("closeButton");
     EXPECT_EQ(applied, "") << "closing without an edit must not change the value";
