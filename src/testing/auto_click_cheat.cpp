@@ -3,9 +3,11 @@
 #include <cmath>
 
 #include "core/game.h"
+#include "economy/ads/advertisement_window.h"
 #include "engine/motion/motion.h"
 #include "engine/view/stage.h"
 #include "testing/story_tools.h"
+#include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
@@ -34,7 +36,8 @@ void AutoClickCheat::UpdateSpeed(float share) {
 }
 
 void AutoClickCheat::OnUpdate(double seconds) {
-    if (!enableToggle->IsOn()) return;
+    // A tap on the button that has opened an ad would open the next one.
+    if (!enableToggle->IsOn() || WindowsManager::IsWindowOpen<AdvertisementWindow>()) return;
     if (timerDelay <= timer) {
         timer = 0;
         Click();

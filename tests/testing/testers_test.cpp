@@ -7,12 +7,14 @@
 #include "engine/program/engine.h"
 #include "engine/storage/files.h"
 #include "engine/view/clipboard.h"
+#include "engine/view/stage.h"
 #include "engine/view/text_field.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "platform/cloud_accounts.h"
 #include "story/dialogue/dialog_system.h"
+#include "testing/auto_click_cheat.h"
 #include "testing/cheat_window.h"
 #include "testing/json_editor.h"
 #include "testing/starting_setup_window.h"
@@ -240,6 +242,18 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     OpenTools("Main");
     game.Tap("goToBookEnd");
     EXPECT_TRUE(game.RunUntil([&] { return book.IsEndBookProgress(); }, 10));
+}
+
+TEST(TestersAutoClicker, ReadsAWholeChapter) {  // with answers, an ad and messages on the story's phone
+    TestGame game(0.2f);
+    game.Start();
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    book.Saves().playerName.Set("Ann");
+    book.Saves().SetCurrentProgress("showDialog1", false);
+    MenuController::ReadBook(book, "test");
+    Open<AutoClickCheat>(Stage::Get().Root());
+    game.Tap("enableToggle");
+    EXPECT_TRUE(game.RunUntil([&book] { return book.ChapterProgress() == 1; }, 200)) << book.Saves().CurrentProgress();
 }
 
 TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {

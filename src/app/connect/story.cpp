@@ -32,6 +32,7 @@ void ConnectTools() {
         if (GameController* const chapter = GameController::Find()) chapter->FinishBook();
     };
     tools.nextLine = [] {
+        if (SmartphoneWindow* const phone = WindowsManager::GetOpenWindow<SmartphoneWindow>()) return phone->OnTapped();
         if (const DialogSystem* const dialogs = DialogSystem::Find())
             dialogs->Root().ForEachInChildren<DialogCustomInput>([](DialogCustomInput& input) { input.Continue(); });
     };

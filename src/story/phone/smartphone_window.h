@@ -19,6 +19,7 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
     Signal<> LineRead;                                  // raised when a tap continues the story; not for choices
     void SwitchBackground(std::string_view wallpaper);  // "default" or "second"
     const std::string& CurrentText() const { return currentText; }
+    void OnTapped();  // completes the message that is being typed, or continues the story
     bool IsWaitingForPlayer() { return isWaiting || typing.IsPlaying() || choices->AwaitsAnswer(); }
 
     Element<SmartphoneChoicesPanel> choices{this, "choices"};
@@ -26,7 +27,6 @@ class SmartphoneWindow : public DefaultAnimatedWindow, public IOverlayWindow {
   private:
     void OnCreated() override;
     void OnBackKey() override;
-    void OnTapped();
     void OnMessageArrived();
     void OnAnswerChosen();
 
