@@ -28,6 +28,10 @@ void BonusRewardWindow::Watch() {
             if (window) window->Close();
         };
         if (!isWatched) return close();
+        if (window) {  // it mustn't appear again after the reward
+            window->Root().SetOpacity(0);
+            window->closeWithoutAnimation = true;
+        }
         // Players who have paid for something before are offered a membership with free answers.
         const auto offer = [close, place] {
             const bool hasPaid = UserData::Get().purchasingData.madePurchase;
