@@ -3,6 +3,7 @@
 #include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
+#include "engine/render/renderer.h"
 #include "library/menu/books_menu_window.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_screen_service.h"
@@ -48,6 +49,16 @@ TEST(LoadingWindowsTest, LibraryIsNotDrawnWithoutItsPictures) {
     page.Close();
     game.RunFor(0.01);
     EXPECT_TRUE(drawn() == before) << "behind another page";
+    game.RunFor(0.5);
+    EXPECT_FALSE(drawn() == before);
+
+    game.Tap("profileTab");
+    game.RunFor(1);
+    game.Tap("userIdCopy");         // draws the next frames
+    Renderer::Get().DropUnused(0);  // as if the pictures of more pages had taken the place of the library's
+    before = drawn();
+    game.Tap("forYouTab");
+    EXPECT_TRUE(drawn() == before) << "when the player returns to it";
     game.RunFor(0.5);
     EXPECT_FALSE(drawn() == before);
 }

@@ -48,12 +48,11 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     Stage::Get().input.SetFocus(nullptr);  // a text field below must not keep the focus
     DefaultWindow* const kept = FirstOf(cached, type);
     DefaultWindow& window = kept ? *kept : make(Stage::Get().Root());
-    if (kept) {
+    if (kept)
         Erase(cached, window);
-    } else {
+    else
         window.Prepare();
-        GameCore::Manager().PostponeDrawing();
-    }
+    GameCore::Manager().PostponeDrawing();
     Node& root = window.Root();
     const DefaultWindow* const top = GetTopWindow();
     root.SetOrder(top ? top->Root().Order().value_or(0) + 2 : 0);
