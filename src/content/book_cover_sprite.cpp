@@ -14,9 +14,9 @@ BookCoverSprite::BookCoverSprite(std::string bookId, std::vector<LocalizedText> 
 }
 
 Connection BookCoverSprite::RequestSprite(Owner* owner, LatePicture::Callback callback) {
+    const Connection connection = sprite.Request(owner, callback);
+    LoadIfNeeded();  // calls `callback` immediately if the preview has been prepared
     if (!sprite.Current() && menuCover.Current()) callback(menuCover.Current());
-    const Connection connection = sprite.Request(owner, std::move(callback));
-    LoadIfNeeded();
     return connection;
 }
 

@@ -1,5 +1,6 @@
 #include "content/book_images_loader.h"
 
+#include "content/bundles/asset_bundle_storage.h"
 #include "content/content_address.h"
 #include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
@@ -64,6 +65,10 @@ Task<> BookImagesLoader::ApplyNewBookImages(std::shared_ptr<Books> books) {
         const auto book = std::ranges::find(books->newBooks, cover.bookId, &Book::id);
         if (book != books->newBooks.end()) book->menuImage = cover.sprite;
     }
+}
+
+Task<> BookImagesLoader::PreparePreview(std::string bookId) {
+    if (!bookId.empty()) co_await Game::The<AssetBundleStorage>().Load(PreviewBundleName(bookId, {}), ContentFolder());
 }
 
 Task<PicturePtr> BookImagesLoader::LoadCover(std::string bookId, std::vector<LocalizedText> localizedBundles) {

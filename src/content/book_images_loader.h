@@ -20,6 +20,8 @@ class BookImagesLoader {
     void PrepareBookImages();
     Task<> ApplyNewBookImages(std::shared_ptr<Books> books);
 
+    // Loads a book's preview before the catalog is known, so that `LoadCover` returns it immediately.
+    static Task<> PreparePreview(std::string bookId);
     // Returns a book's preview in the player's language. It keeps trying until there is one.
     Task<PicturePtr> LoadCover(std::string bookId, std::vector<LocalizedText> localizedBundles);
 

@@ -12,6 +12,8 @@
 #include "ui/settings/settings_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/small_sections.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 namespace {
@@ -61,6 +63,29 @@ TEST(LoadingWindowsTest, LibraryIsNotDrawnWithoutItsPictures) {
     EXPECT_TRUE(drawn() == before) << "when the player returns to it";
     game.RunFor(0.5);
     EXPECT_FALSE(drawn() == before);
+}
+
+// A book's menu cover shows the same face in another place than its preview.
+TEST(LoadingWindowsTest, LibraryBeginsWithThePreviewOfTheLastBook) {
+    TestGame game(0.25f);
+    game.Start();
+    UserData::Get().progressionData.lastBookID.Set("rainy_street");
+    game.Restart();
+    const auto face = [&game] {
+        const Screen::Image image = game->engine.screen.ReadPixels();
+        return std::vector(&image.pixels[80 * 270], &image.pixels[110 * 270]);
+    };
+    auto first = face();
+    game->Start();
+    ASSERT_TRUE(game.RunUntil([&] {
+        if (WindowsManager::IsWindowOpen<BooksMenuWindow>()) return true;
+        first = face();
+        return false;
+    }));
+    ASSERT_TRUE(game.RunUntil([&] { return face() != first; })) << "behind the splash window";
+    first = face();
+    game.RunFor(3);
+    EXPECT_TRUE(face() == first);
 }
 
 TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {

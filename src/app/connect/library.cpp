@@ -16,19 +16,24 @@
 #include "ui/settings/settings_window.h"
 #include "ui/windows/screen_fader.h"
 #include "ui/windows/windows_manager.h"
+#include "userdata/sections/small_sections.h"
+#include "userdata/user_data.h"
 
 namespace Quenvel {
 
 namespace {
 
 // Gives the catalog a second to load behind the splash screen. If it takes longer, the first screen shows that it is
-// still loading.
+// still loading. The preview of the last read book loads at the same time: the library shows it at the top, and a late
+// one would replace the cover before the player's eyes.
 Task<> PrepareLibrary() {
     constexpr double timeout = 1;  // seconds
     BooksService& books = GameServices::Get<BooksService>();
     books.LoadBooks({.inBackground = true, .place = "start"});
+    Task<> preview = BookImagesLoader::PreparePreview(*UserData::Get().progressionData.lastBookID);
     const double end = FrameLoop::Get().RealTime() + timeout;
-    co_await Until([&books, end] { return !books.IsLoading() || FrameLoop::Get().RealTime() >= end; });
+    co_await Until([&] { return (!books.IsLoading() && preview.IsDone()) || FrameLoop::Get().RealTime() >= end; });
+    Spawn(std::move(preview));
 }
 
 // If the catalog doesn't load in time, the player starts with the librarian's questions. They wait until an error
