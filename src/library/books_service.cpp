@@ -111,7 +111,7 @@ void BooksService::LoadBooks(LoadRequest request) {
         LoadBooks({.place = place, .refresh = refresh});
     };
     Content().LoadBooksFromBundle(
-        {.place = request.place, .showLoading = !request.inBackground},
+        {.place = request.place, .showLoading = !request.inBackground, .background = request.background},
         [this](const std::shared_ptr<Books>& loaded) { PopulateCatalog(*loaded); }, retry);
 }
 

@@ -31,7 +31,8 @@ class BooksService : public GameService {
         bool inBackground = false;  // doesn't show the loading window
         std::function<void()> onComplete;
         std::string place;
-        bool refresh = false;  // loads the catalog again, to get new books
+        bool refresh = false;   // loads the catalog again, to get new books
+        PicturePtr background;  // of the loading window; nullptr: a general picture
     };
     // Loads the catalog unless it is loaded already. If that fails, the player sees a message and can retry; a load in
     // the background is retried only by the next call. Calls during a load wait for its result.

@@ -249,7 +249,8 @@ Task<GameBook*> OnboardingView::Offer(BookList books) {
 
 Task<> OnboardingView::StartBook(std::string bookId) {
     SaveChosenBook(bookId, Creative().FeatureEnabled() ? "creative" : "onboarding");
-    co_await LoadBooks(true);
+    GameBook* const book = Library().TryGetBook(bookId);
+    co_await LoadBooks(true, book ? book->PreviewCover().CurrentSprite() : nullptr);
     OpenBook(bookId);
 }
 
@@ -268,10 +269,12 @@ bool OnboardingView::OpenCampaignBook() {
     return true;
 }
 
-Task<> OnboardingView::LoadBooks(bool refresh) {
+Task<> OnboardingView::LoadBooks(bool refresh, PicturePtr picture) {
     const Promise<bool> loaded;
-    Library().LoadBooks(
-        {.onComplete = [loaded] { loaded.Set(true); }, .place = std::string(onboardingPlace), .refresh = refresh});
+    Library().LoadBooks({.onComplete = [loaded] { loaded.Set(true); },
+                         .place = std::string(onboardingPlace),
+                         .refresh = refresh,
+                         .background = std::move(picture)});
     co_await loaded;
 }
 

@@ -31,7 +31,7 @@ class OnboardingView : public Panel {
     Task<> StartBook(std::string bookId);
     void OpenBook(const std::string& id);
     bool OpenCampaignBook();  // returns false if the player didn't come through a campaign for a book
-    Task<> LoadBooks(bool refresh);
+    Task<> LoadBooks(bool refresh, PicturePtr picture = nullptr);
     Task<> Skip();
 
     std::vector<OnboardingStepView*> Steps();

@@ -21,6 +21,7 @@
 #include "onboarding/steps/onboarding_steps.h"
 #include "platform/product_analytics.h"
 #include "tests/support/test_game.h"
+#include "ui/loading/loading_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
@@ -111,6 +112,10 @@ TEST_F(OnboardingTest, AnswersLeadToTheFirstPageOfASuitableBook) {
     const std::string chosen = *Data().selectedBookId;
     EXPECT_THAT((std::vector<std::string>{"night_train", "rainy_street"}), Contains(chosen));
     EXPECT_TRUE(Data().passed && Data().shown);
+    const LoadingWindow* const loading = WindowsManager::GetOpenWindow<LoadingWindow>();
+    ASSERT_TRUE(loading) << "the catalog is loaded again";
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook(chosen);
+    EXPECT_EQ(loading->Root().FindNode<Pic>("background")->Shown(), book.PreviewCover().CurrentSprite());
     WaitForBook();
     EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), chosen);
 
