@@ -115,15 +115,20 @@ TEST(Library, MenuOpensThePendingBook) {
     EXPECT_EQ(GameCore::Manager().PendingBookId, "");
 }
 
-// The catalog may have been replaced since the player has read the book.
-TEST(Library, MenuOpensIfThePendingBookHasNoChapters) {
+// The catalog may have been replaced, or the player has finished the book on another device.
+TEST(Library, MenuOpensIfThePendingBookHasNoMoreChapters) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameCore::Manager().PendingBookId = "harbour_lights";
-    GameServices::Get<ScenesService>().LoadMenuScene();
-    game.RunFor(1);
-    EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+    GameBook& finished = *GameServices::Get<BooksService>().TryGetBook("night_train");
+    finished.Saves().currentChapterProgress.Set(finished.ChapterCount());
+    for (const char* const pending : {"harbour_lights", "night_train"}) {
+        SCOPED_TRACE(pending);
+        GameCore::Manager().PendingBookId = pending;
+        GameServices::Get<ScenesService>().LoadMenuScene();
+        game.RunFor(1);
+        EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
+    }
 }
 
 }  // namespace

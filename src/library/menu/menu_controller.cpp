@@ -91,10 +91,9 @@ void MenuController::LoadBooks() {
 
 void MenuController::OnBooksReady() {
     const BooksService& books = Library();
-    const std::string pending = GameCore::Manager().PendingBookId;
+    const std::string pending = std::exchange(GameCore::Manager().PendingBookId, {});
     const GameBook* const pendingBook = books.TryGetBook(pending);
-    if (pendingBook && pendingBook->ChapterCount() > 0 && !books.IsBookRemoved(pending)) {
-        GameCore::Manager().PendingBookId.clear();
+    if (pendingBook && !pendingBook->IsEndBookProgress() && !books.IsBookRemoved(pending)) {
         OpenBook(pending, CurrentPlace());
     } else {
         Open<TabBarController>(Object()).Select(MenuTab::ForYou);
