@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/render/screen.h"
+#include "engine/view/button.h"
 
 namespace Quenvel {
 
@@ -106,20 +107,21 @@ Node* Input::FindTapTarget(Vec at) const {
     return nullptr;
 }
 
-// Returns false for the second tap of a double tap if the node that the first one hit is gone or covered.
+// Returns false for the second tap of a double tap if the node that the first one hit is gone or covered. If a button
+// has appeared there, it ignores all further taps until the player pauses.
 bool Input::MayTap(Vec at) {
     const double now = FrameLoop::Get().RealTime();
     const Vec distance = at - lastTap.at;
     const bool follows =
         std::exchange(lastTouch, now) > now - maxTapInterval && std::hypot(distance.x, distance.y) < minTargetSize;
-    if (follows) {
-        const Node* const there = FindTapTarget(lastTap.at);
-        if (there != lastTap.target.Get() || (there != nullptr) != lastTap.hadTarget) return false;
-    }
+    const Node* const there = FindTapTarget(lastTap.at);
+    const bool hasChanged = there != lastTap.target.Get() || (there != nullptr) != lastTap.hadTarget;
+    const bool isIgnored = follows && hasChanged;
     Node* const target = FindTapTarget(at);
+    if (isIgnored && dynamic_cast<Button*>(target)) return false;
     isDoubleTap = follows && target == lastTap.target.Get();
     lastTap = {at, target, target != nullptr};
-    return true;
+    return !isIgnored;
 }
 
 // Returns true if a touch at this position reaches the node or something in it.

@@ -79,7 +79,7 @@ class Input : public Owner {
     Ref<Node> focus;
     Ref<Node> leftFocus;  // loses the focus at the end of the touch, which began elsewhere
 
-    // The last tap that wasn't ignored.
+    // The last tap, except those that a new button has ignored.
     struct {
         Vec at;
         Ref<Node> target;

@@ -70,6 +70,17 @@ TEST_F(InputTest, SecondTapDoesNotHitANodeThatHasJustAppeared) {
     EXPECT_EQ(tap({310, 110}, 0.1), "next ");
 }
 
+TEST_F(InputTest, QuickTapsContinueWhereAButtonHasGone) {
+    Show(R"(return Window { Box { "story", w = 300, h = 200 }, Button { "close", abs = true, w = 300, h = 200 } })");
+    for (const char* const name : {"story", "close"}) Listen(name);
+    Find("close").Tapped.Connect([this] { Find("close").SetActive(false); });
+    for (int i = 0; i < 4; ++i) {
+        stage.input.Tap({150, 100});
+        RunFor(0.2);
+    }
+    EXPECT_EQ(TakeLog(), "close story story ") << "only the second tap is ignored";
+}
+
 TEST_F(InputTest, DragIsNotATap) {
     Show(
         R"(return Window { Scroll { "list", w = 600, h = 400, Button { "a", h = 300 }, Button { "b", h = 300 }, Button { "c", h = 300 } } })");
