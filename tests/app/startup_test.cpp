@@ -190,6 +190,26 @@ TEST_F(StartupTest, CampaignDecidesTheFirstScreen) {
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
 }
 
+// The splash window stays until the pictures of the first screen are loaded.
+TEST(StartOfANewPlayer, LeadsFromTheSplashWindowToAFinishedScreen) {
+    for (const char* const campaign : {"", "spring_bookid_night_train"}) {
+        TestGame game(0.25f, TestGame::Player::New);
+        const auto drawn = [&game] { return game->engine.screen.ReadPixels().pixels; };
+        LocalSettings::ThisRun().campaignName = campaign;
+        game->Start();
+        auto splash = drawn();
+        ASSERT_TRUE(game.RunUntil([&] {
+            if (GameCore::Manager().StartupCompleted) return true;
+            splash = drawn();
+            return false;
+        }));
+        game.RunFor(0.01);
+        EXPECT_TRUE(drawn() == splash) << campaign;
+        game.RunFor(1);
+        EXPECT_FALSE(drawn() == splash) << campaign;
+    }
+}
+
 TEST(StartAfterDamage, TellsWhatWasLostAndOpensTheLibrary) {
     TestGame game;
     game.Start();

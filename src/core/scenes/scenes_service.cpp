@@ -53,9 +53,9 @@ Task<> ScenesService::LoadPending() {
             active = change.scene;
             ++visit;
             shown = Scene::Get().Root().Adopt(std::move(scene), 0);
-            GameCore::Manager().PostponeDrawing();
             Logger::Log(*this, "{} is loaded", change.scene);
             if (change.loaded) change.loaded();
+            GameCore::Manager().PostponeDrawing();  // last, because `loaded` may end the start
         } catch (const std::exception& error) {
             Logger::LogError(*this, "loading {} failed: {}", change.scene, error.what());
         }

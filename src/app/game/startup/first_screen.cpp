@@ -91,8 +91,8 @@ Task<> OpenFirstScreen() {
     }
     AnalyticsSender::SetUserProperty(properties::StartedCampaignBookId(book));
     SaveCampaignBook(book, "fast_onboarding");
+    FinishStartup();  // from now on, windows wait for their pictures
     hooks.openBook(book);
-    FinishStartup();
 }
 
 }  // namespace Quenvel
