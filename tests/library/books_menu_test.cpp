@@ -66,13 +66,21 @@ TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {
     UserData::Get().onboardingData.selectedBookId.Set("rainy_street");         // then "night_train" is recommended
     UserData::Get().bookPassV7SaveData.lastBookPassBookId.Set("two_letters");  // the player still has a pass for it
     UserData::Get().bookPassV7SaveData.bookPassExpirationDate.Set(GameTimeService::Now().PlusDays(1));
+    UserData::Get().onboardingData.passed.Set(true);
+    const auto check = [] {
+        for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
+            EXPECT_THAT(row.bookIds, Not(Contains("two_letters"))) << row.name;
+            EXPECT_THAT(row.bookIds, Not(Contains("night_train"))) << row.name;
+        }
+        EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "removed books aren't in the calendar either";
+    };
     GameServices::Get<ScenesService>().LoadMenuScene();
     game.RunFor(0.5);
-    for (const MenuCategoryInfo& row : GetMenuRows(Books())) {
-        EXPECT_THAT(row.bookIds, Not(Contains("two_letters"))) << row.name;
-        EXPECT_THAT(row.bookIds, Not(Contains("night_train"))) << row.name;
-    }
-    EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "removed books aren't in the calendar either";
+    check();
+    game.Restart();
+    Start();
+    ASSERT_FALSE(Books().TryGetBook("night_train")) << "the catalog is loaded without them";
+    check();
 }
 
 TEST_F(BooksMenuTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {

@@ -164,7 +164,10 @@ std::vector<MenuCategoryInfo> GetMenuRows(const BooksService& books) {
 
     // Books that the catalog lacks stay in the row as blank cards; books that are hidden from the player are removed.
     for (MenuCategoryInfo& row : rows) {
-        std::erase_if(row.bookIds, [&](const std::string& id) { return books.TryGetBook(id) && !IsShown(books, id); });
+        std::erase_if(row.bookIds, [&](const std::string& id) {
+            const GameBook* const book = books.TryGetBook(id);
+            return book ? books.IsBookHidden(*book) : books.IsBookRemoved(id);
+        });
         RunningPasses::PutFirst(row.bookIds);
     }
     std::erase_if(rows, [](const MenuCategoryInfo& row) {
