@@ -62,13 +62,16 @@ BEGIN
 END $$;
 
 -- Replaces all remote values and removes those that `named` doesn't contain. Devices load the values when they start.
-CREATE OR REPLACE FUNCTION set_values(named jsonb) RETURNS void LANGUAGE plpgsql AS $$
+-- Values are stored as texts, because jsonb doesn't keep the order of an object's members. json_strip_nulls also removes
+-- white space.
+CREATE OR REPLACE FUNCTION set_values(named text) RETURNS void LANGUAGE plpgsql AS $$
 BEGIN
-  IF jsonb_typeof(named) IS DISTINCT FROM 'object' THEN
+  IF json_typeof(named::json) IS DISTINCT FROM 'object' THEN
     RAISE EXCEPTION 'the values must be a JSON object';
   END IF;
-  INSERT INTO "_GlobalConfig" ("objectId", params) VALUES ('1', named)
-    ON CONFLICT ("objectId") DO UPDATE SET params = named;
+  INSERT INTO "_GlobalConfig" ("objectId", params)
+    SELECT '1', coalesce(jsonb_object_agg(key, value), '{}') FROM json_each_text(json_strip_nulls(named::json))
+    ON CONFLICT ("objectId") DO UPDATE SET params = excluded.params;
 END $$;
 
 -- Remembers deleted accounts, so that devices can't create them again. Devices can still create accounts that are

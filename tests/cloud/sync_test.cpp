@@ -740,6 +740,7 @@ TEST_F(CloudTest, OperatorsReplaceAllRemoteValues) {
         {R"({"One": "d", )", false, "a \"b\" 'c' \\ é", R"({"x":[1]})"},
         {"[1]", false, "a \"b\" 'c' \\ é", R"({"x":[1]})"},
         {R"({"Other": "2"})", true, "", "2"},
+        {R"({"Other": {"romance": 1, "art": 2}})", true, "", R"({"romance":1,"art":2})"},  // keeps the order
         {"{}", true, "", ""},
     };
     for (const auto& [text, isTaken, one, other] : cases) {
