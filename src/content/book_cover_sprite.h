@@ -10,6 +10,9 @@ namespace Quenvel {
 // cover is shown instead.
 class BookCoverSprite : public Owner {
   public:
+    // How long the cover fades into the preview. Both show the same faces, which look double meanwhile.
+    static constexpr float fadeSeconds = 0.1f;
+
     BookCoverSprite(std::string bookId, std::vector<LocalizedText> localizedBundles, const LatePicture& menuCover);
 
     Connection RequestSprite(Owner* owner, LatePicture::Callback callback);

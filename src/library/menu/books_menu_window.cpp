@@ -34,8 +34,9 @@ void BooksMenuWindow::SetCallbacks(BookView::OpenPreview onOpenPreview, BookView
 void BooksMenuWindow::SetLastReadBook(GameBook* book) {
     if (book && std::exchange(lastReadBook, book) != book) {
         artRequest.Disconnect();
-        artRequest = book->PreviewCover().RequestSprite(
-            this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
+        artRequest = book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) {
+            artChange = CrossFade(*art, picture, BookCoverSprite::fadeSeconds);
+        });
         progressChange.Disconnect();
         progressChange = book->Saves().ChapterProgressChanged.Connect(this, [this](const int&) { ShowLastReadBook(); });
         like->SetBook(book->Id(), analyticName + "/last_read");

@@ -70,8 +70,9 @@ void BookPreviewWindow::HandleParameters() {
     GameBook& book = *parameters.book;
     analyticName += "_" + book.Id();
     model = std::make_unique<BookPreviewModel>(book, GetWindowPath());
-    book.PreviewCover().RequestSprite(
-        this, [this](const PicturePtr& picture) { artChange = CrossFade(*art, picture, 0.3f); });
+    book.PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) {
+        artChange = CrossFade(*art, picture, BookCoverSprite::fadeSeconds);
+    });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
