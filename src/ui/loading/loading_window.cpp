@@ -46,6 +46,8 @@ void LoadingWindow::SetBackground(PicturePtr picture, LoadingBackgroundMode newM
     } else {
         fading.Cancel();
         background->SetPicture(picture ? picture : CurrentLoadingPicture());
+        // A cover stays where the player has just seen it. Some loading screens have text at the upper left.
+        background->ChangeAppearance().focus = picture ? Vec{0.5f, 0.5f} : Vec{0.15f, 0};
     }
 }
 

@@ -1,5 +1,5 @@
 return Window { fill = "page",
-    Pic { "background", w = "fill", h = "fill", fx = .15, fy = 0 },  -- some pictures have text at the upper left
+    Pic { "background", w = "fill", h = "fill" },
     Pic { "logo", src = "interface/logo_light", fit = "contain", w = 480, h = 156, anchor = "top", dy = 56 },
     Box { anchor = "bottom", w = "fill", h = 620, fill = "#14222f00", fill2 = "page" },
     Column { anchor = "bottom", dy = -96, w = 720, gap = 24, align = .5,
