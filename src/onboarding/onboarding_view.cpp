@@ -14,6 +14,7 @@
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/render/screen.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
 #include "onboarding/attribution/push_api_service.h"
@@ -244,6 +245,10 @@ Task<GameBook*> OnboardingView::Offer(BookList books) {
     for (const GameBook* const book : books) AnalyticsSender::SendEvent(events::OnboardingView(book->Id(), place));
     if (books.size() < 2) co_return books.empty() ? nullptr : books.front();
     HideSteps();
+    // The loading window will show one of the covers on the whole screen. Half that size looks sharp until the full one
+    // has loaded, and is small enough to stay in memory while the player chooses.
+    for (GameBook* const book : books)
+        if (const PicturePtr& cover = book->PreviewCover().CurrentSprite()) cover->Prepare(Screen::Get().Size() * 0.5f);
     co_return co_await stepWithSelectBook->Offer(Localization::Translate("TXT_LIBRARIAN_FOUND"), books);
 }
 
