@@ -56,7 +56,6 @@ TEST(LoadingWindowsTest, LibraryIsNotDrawnWithoutItsPictures) {
 
     game.Tap("profileTab");
     game.RunFor(1);
-    game.Tap("userIdCopy");         // draws the next frames
     Renderer::Get().DropUnused(0);  // as if the pictures of more pages had taken the place of the library's
     before = drawn();
     game.Tap("forYouTab");

@@ -66,7 +66,6 @@ void Page::Tidy(std::span<const PaintItem> items) {
             items, [&](const PaintItem& item) { return item.id == backdrop.first && item.Is<ShownBackdrop>(); });
     });
     for (auto& [id, backdrop] : backdrops) renderer.Use(*backdrop.texture);
-    renderer.Use(*canvas);
     for (std::size_t i = 0; i < std::min(below.size(), lastingCanvases); ++i) renderer.Use(*below[i]);
     while (below.size() > lastingCanvases && renderer.FramesSinceUse(*below.back()) > 60) below.pop_back();
 }

@@ -221,6 +221,7 @@ bool Screen::EndFrame(bool waitsForPictures) {
     in.renderer->NextFrame();
     const bool isNewPage = !in.page;
     if (isNewPage) in.page = std::make_unique<Page>(*in.renderer, in.pageArea.w, in.pageArea.h);
+    in.renderer->Use(in.page->Canvas());  // also if this frame changes nothing
     in.ForgetOutdatedBackdrops();
     in.ChooseVersions();
     if (waitsForPictures && !isNewPage && in.IsPictureLoading()) return false;
