@@ -4,7 +4,10 @@
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/render/renderer.h"
+#include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
+#include "library/menu/menu_controller.h"
+#include "story/chapter/game_controller.h"
 #include "tests/support/test_game.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/loading/loading_window.h"
@@ -85,6 +88,25 @@ TEST(LoadingWindowsTest, LibraryBeginsWithThePreviewOfTheLastBook) {
     first = face();
     game.RunFor(3);
     EXPECT_TRUE(face() == first);
+}
+
+TEST(LoadingWindowsTest, ScreenIsNotDarkWhenThePlayerLeavesAChapter) {
+    TestGame game(0.25f);
+    game.Start();
+    MenuController::ReadBook(*GameServices::Get<BooksService>().TryGetBook("rainy_street"), "test");
+    ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
+    game.RunFor(3);
+    const auto drawn = [&game] { return game->engine.screen.ReadPixels().pixels; };
+    const auto story = drawn();
+    Renderer::Get().DropUnused(0);
+    Spawn([]() -> Task<> {
+        co_await NextFrame();  // as if a tap in this frame had opened the menu
+        GameServices::Get<ScenesService>().LoadMenuScene();
+    }());
+    game.RunFor(0.01);
+    EXPECT_TRUE(drawn() == story) << "the book's cover is still loading";
+    game.RunFor(0.5);
+    EXPECT_FALSE(drawn() == story);
 }
 
 TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
