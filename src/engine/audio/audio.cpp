@@ -37,19 +37,20 @@ Audio::~Audio() {
     std::this_thread::sleep_for(std::chrono::duration<double>(fadeTime));
 }
 
-// Opens the sound device, and opens another one when it is unplugged.
+// Opens the sound device, and opens it again after it was unplugged or the sound server has restarted.
 Task<> Audio::KeepSpeakerOpen() {
-    for (;;) {
-        speaker = co_await RunJob<std::shared_ptr<Speaker>>(&Speaker::Open);
-        if (!speaker) {
-            spdlog::info("There is no sound device: the game is silent");
-            co_return;
-        }
+    speaker = co_await RunJob<std::shared_ptr<Speaker>>(&Speaker::Open);
+    if (!speaker) spdlog::info("There is no sound device: the game is silent");
+    while (speaker) {
         speaker->Use();
         co_await Until([this] { return !speaker->IsConnected(); });
         for (AudioSource* const source : sources) source->voice.reset();
         endingVoices.clear();
         speaker.reset();
+        while (!speaker) {
+            co_await RealSeconds(1);  // a sound server needs a moment to restart
+            speaker = co_await RunJob<std::shared_ptr<Speaker>>(&Speaker::Open);
+        }
     }
 }
 
