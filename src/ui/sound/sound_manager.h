@@ -15,9 +15,10 @@ namespace Quenvel {
 struct AudioConfig {
     static constexpr std::string_view file = "audio.json";
     SoundParams defaultMusicParams{.loop = true, .volume = 0.6f, .fadeInLasting = 1, .fadeOutLasting = 1};
+    SoundParams defaultAmbientParams{.loop = true, .volume = 0.2f, .fadeInLasting = 1, .fadeOutLasting = 1};
 };
 BOOST_DESCRIBE_STRUCT(SoundParams, (), (loop, volume, fadeInLasting, fadeOutLasting))
-BOOST_DESCRIBE_STRUCT(AudioConfig, (), (defaultMusicParams))
+BOOST_DESCRIBE_STRUCT(AudioConfig, (), (defaultMusicParams, defaultAmbientParams))
 
 // All music, ambient loops and effects of the game.
 //     Game::The<SoundManager>().Player.PlayMusic("Night Ride");

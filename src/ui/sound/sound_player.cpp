@@ -25,7 +25,9 @@ void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, Sound
     if (name.empty() || !manager.IsMusicOn() || !ConnectivityService::HasInternet()) return;
     std::erase_if(pending, [&](const auto& other) { return other.second.channel == channel && other.first != name; });
     if (manager.IsPlaying(name)) return;
-    if (params == SoundParams()) params = Config<AudioConfig>().defaultMusicParams;
+    const AudioConfig& config = Config<AudioConfig>();
+    if (params == SoundParams())
+        params = channel == AudioChannel::Music ? config.defaultMusicParams : config.defaultAmbientParams;
     StartLoading(name, channel, stop, std::move(params));
 }
 
