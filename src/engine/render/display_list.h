@@ -60,6 +60,9 @@ bool operator==(const PaintItem& a, const PaintItem& b);
 SDL_Rect SolidPart(const PaintItem& item);
 // Returns the part of a picture's area that isn't transparent.
 SDL_Rect VisiblePart(const PaintItem& item);
+// Returns true if both items show the same pixels. Boxes and pictures are drawn on whole pixels, so many steps of a
+// slow animation change nothing.
+bool IsDrawnAlike(const PaintItem& before, const PaintItem& now);
 // If only a fade between two pictures has advanced, returns the area in which they differ.
 std::optional<SDL_Rect> FadingPart(const PaintItem& before, const PaintItem& now);
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <ranges>
 
 #include "engine/render/sdl_rects.h"
 
@@ -23,6 +25,19 @@ bool IsNeeded(const PaintItem& item, const SDL_Rect& part) {
                                [&](const SDL_Rect& corner) { return Intersects(corner, part); });
 }
 
+// Returns the index of the last item that covers the whole part. Items within a group don't count, because the page
+// below the group remains visible.
+std::optional<std::size_t> FindCover(std::span<const PaintItem> items, const SDL_Rect& part) {
+    int groups = 0;
+    for (std::size_t i = items.size(); i-- > 0;) {
+        const PaintItem& item = items[i];
+        if (item.Is<GroupEnd>()) groups += IsNeeded(item, part);
+        if (item.Is<GroupBegin>() && groups > 0) groups -= IsNeeded(item, part);  // `items` may end within a group
+        if (groups == 0 && Intersection(SolidPart(item), part) == part) return i;
+    }
+    return {};
+}
+
 // Rounds the blur, so that an animation needs only a few different ones.
 float BlurStep(float blur) { return std::max(1.f, std::round(blur / 1.5f)) * 1.5f; }
 
@@ -35,23 +50,21 @@ void Page::Draw(std::span<const PaintItem> items, const SDL_Rect& part) {
     depth = 0;
     renderer.DrawInto(*canvas);
 
-    // Start with the last item that covers the whole part. Items within a group don't count, because the page below the
-    // group remains visible.
-    bool isCovered = false;
-    int groups = 0;
-    std::size_t start = items.size();
-    while (start > 0 && !isCovered) {
-        const PaintItem& item = items[--start];
-        if (item.Is<GroupEnd>()) groups += IsNeeded(item, part);
-        if (item.Is<GroupBegin>() && groups > 0) groups -= IsNeeded(item, part);  // `items` may end within a group
-        isCovered = groups == 0 && Intersection(SolidPart(item), part) == part;
-    }
-    if (!isCovered) {
+    const std::optional<std::size_t> cover = FindCover(items, part);
+    if (!cover) {
         ClipTo(part);
         renderer.Fill(part, {0, 0, 0, 255}, 1);
     }
-    for (const PaintItem& item : items.subspan(start))
+    for (const PaintItem& item : items.subspan(cover.value_or(0)))
         if (IsNeeded(item, part)) DrawItem(item);
+}
+
+bool Page::LooksSame(std::span<const PaintItem> before, std::span<const PaintItem> now, const SDL_Rect& part) {
+    const auto visible = [&part](std::span<const PaintItem> items) {
+        return items.subspan(FindCover(items, part).value_or(0)) |
+               std::views::filter([&part](const PaintItem& item) { return IsNeeded(item, part); });
+    };
+    return std::ranges::equal(visible(before), visible(now), IsDrawnAlike);
 }
 
 void Page::DrawItem(const PaintItem& item) {

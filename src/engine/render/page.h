@@ -17,6 +17,8 @@ class Page {
 
     // Redraws one part completely.
     void Draw(std::span<const PaintItem> items, const SDL_Rect& part);
+    // Returns true if no change in this part is visible, as when an animation goes on behind a window.
+    static bool LooksSame(std::span<const PaintItem> before, std::span<const PaintItem> now, const SDL_Rect& part);
 
     // A backdrop is a blurred copy of the page below it. `TakeBackdrop` copies the page as it is, so it must be called
     // when exactly the items below the backdrop are drawn.

@@ -132,6 +132,27 @@ SDL_Rect VisiblePart(const PaintItem& item) {
     return Intersection(visible, item.area);
 }
 
+bool IsDrawnAlike(const PaintItem& before, const PaintItem& now) {
+    if (before == now) return true;
+    PaintItem moved = before;
+    moved.transform = now.transform;
+    moved.rect = now.rect;
+    const auto* const shown = std::get_if<ShownPicture>(&now.content);
+    const bool isOnWholePixels = now.Is<BoxLook>() || (shown && shown->version && !shown->other);
+    if (!isOnWholePixels || !(moved == now) || !before.transform.IsUpright() || !now.transform.IsUpright())
+        return false;
+    // At rest, a box is drawn more exactly than while it is stretched.
+    const auto isStretched = [](const PaintItem& item) {
+        return item.transform.right.x != item.textureScale || item.transform.down.y != item.textureScale;
+    };
+    const auto isSame = [&](const Rect& earlier, const Rect& rect) {
+        return before.transform.Area(earlier) == now.transform.Area(rect);
+    };
+    return isStretched(before) == isStretched(now) && isSame(before.rect, now.rect) &&
+           (!shown ||
+            isSame(AreaOf(*shown->version, shown->look, before.rect), AreaOf(*shown->version, shown->look, now.rect)));
+}
+
 std::optional<SDL_Rect> FadingPart(const PaintItem& before, const PaintItem& now) {
     const auto* const earlier = std::get_if<ShownPicture>(&before.content);
     const auto* const shown = std::get_if<ShownPicture>(&now.content);

@@ -207,6 +207,7 @@ void Screen::Inner::DrawChanges(std::span<const PaintItem> before, std::span<con
     if (before.empty()) damage.Add(page->Area());
     AddChanges(damage, before, now);
     for (const SDL_Rect& part : damage.Parts()) {
+        if (!before.empty() && Page::LooksSame(before, now, part)) continue;
         page->Draw(now, part);
         drawn.Add(part);
         statistics.drawnPixels += part.w * part.h;
@@ -243,11 +244,9 @@ bool Screen::EndFrame(bool waitsForPictures) {
     in.DrawChanges(onPage, items, damage);
     in.renderer->Finish();
     const bool isDrawn = !damage.Parts().empty();
-    if (isDrawn) {
-        std::swap(in.last, in.list.Items());
-        in.page->Tidy(in.last);
-        in.renderer->DropUnused(texturePages * in.page->Canvas().Bytes());
-    }
+    std::swap(in.last, in.list.Items());
+    in.page->Tidy(in.last);
+    if (isDrawn) in.renderer->DropUnused(texturePages * in.page->Canvas().Bytes());
     if (in.isExposed.exchange(false)) damage.Add(in.page->Area());
     if (in.window && !damage.Parts().empty())
         in.renderer->Present(in.page->Canvas(), {in.pageArea.x, in.pageArea.y}, damage.Parts());

@@ -149,6 +149,28 @@ TEST_F(ScreenTest, UnchangedFrameIsNotRedrawn) {
     EXPECT_EQ(screen.LastFrame().drawnPixels, 0);
 }
 
+TEST_F(ScreenTest, InvisibleChangesAreNotRedrawn) {
+    const auto dot = [](float x, const Paint& cover) {
+        return [x, cover](Painter& painter) {
+            painter.Box(1, {0, 0, 1080, 1920}, {.fill = {20, 40, 60}});
+            painter.Box(2, {x, 200, 200, 200}, {.fill = {255, 200, 100}, .radius = 100});
+            cover(painter);
+        };
+    };
+    const Paint blurredPage = [](Painter& painter) { painter.Backdrop(3, {0, 0, 1080, 1920}, 12); };
+    const Paint card = [](Painter& painter) { painter.Box(3, {50, 50, 900, 900}, Paper()); };
+    const Paint nothing = [](Painter&) {};
+    for (const auto& [cover, step] : {std::pair{blurredPage, 50.f}, {card, 50.f}, {nothing, 0.4f}}) {
+        SCOPED_TRACE(step);
+        Screen screen({.isOffscreen = true, .scale = 0.5f});
+        Settle(screen, dot(200, cover));
+        EXPECT_FALSE(Show(screen, dot(200 + step, cover)));
+        const Screen::Image uncovered = Settle(screen, dot(200 + step, nothing));
+        Screen fresh({.isOffscreen = true, .scale = 0.5f});
+        EXPECT_EQ(uncovered.pixels, Settle(fresh, dot(200 + step, nothing)).pixels);
+    }
+}
+
 // Runs with both renderers. SDL provides a GPU renderer even on machines without a display.
 struct EachRenderer : ScreenTest, testing::WithParamInterface<bool> {
     static ScreenOptions Options(bool hasGpu) {
@@ -189,6 +211,11 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
             const float y = 100 + 240 * static_cast<float>(i) - scrolled;
             painter.Picture(60 + i, {100, y, 800, 220}, birdPicture, {.radius = 20});
         }
+        painter.Pop();
+    };
+    const auto view = [&](Painter& painter, float left) {
+        painter.PushClip({200, 200, 300, 300}, 0);
+        painter.Picture(80, {left, 0, 1200, 600}, birdPicture, {});
         painter.Pop();
     };
     const auto sheet = [](Painter& painter) {
@@ -252,6 +279,7 @@ TEST_P(EachRenderer, ChangesLookLikeACompleteRedraw) {
         {"fades over the middle of round corners", [&](Painter& p) { sheet(p), window(p, 0, 0.2f); },
          [&](Painter& p) { sheet(p), window(p, 0, 0.7f); }},
         {"scrolled under round corners", [&](Painter& p) { list(p, 0); }, [&](Painter& p) { list(p, 37); }},
+        {"picture moved within a view", [&](Painter& p) { view(p, 0); }, [&](Painter& p) { view(p, -50); }},
         {"turned", [&](Painter& p) { turned(p, 10, 1); }, [&](Painter& p) { turned(p, 25, 1.2f); }},
         {"turned, of many sizes", [&](Painter& p) { turnedBirds(p, 3); }, [&](Painter& p) { turnedBirds(p, -4); }},
         {"small letters moved",
