@@ -27,8 +27,8 @@ function SentAlong(own)
             Text { style = "strong", textKey = "TXT_SENT_ALONG", grow = 1 },
             Icon { "fold", src = "play", size = 44, turn = folded and 0 or 90 } },
         Column { "sentLines", w = "fill", gap = 8, active = not folded,
-            Row { "sentLine", template = true, w = "fill", gap = 24, align = "start",
-                Text { "label", style = "small", w = 290, size = 34, line = 46, color = "text2" },
+            Row { "sentLine", template = true, w = "fill", gap = 20, align = "start",
+                Text { "label", style = "small", w = 240, size = 34, line = 46, color = "text2" },
                 Text { "value", style = "small", grow = 1, size = 34, line = 46, weight = 600 } } } }, own))
 end
 
