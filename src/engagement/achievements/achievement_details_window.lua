@@ -1,7 +1,7 @@
 -- The stamp and the reward of each of its goals. The states of a goal are the values of MilestoneRewardStatus.
 local looks = {
-    Incomplete = { fill = "inlay", color = "text", opacity = .5 }, CompletedNotCollected = { fill = "lamp", color = "on_lamp", opacity = 1 },
-    Collected = { fill = "inlay", color = "text", opacity = 1 },
+    Incomplete = { fill = "inlay", color = "text" }, CompletedNotCollected = { fill = "lamp", color = "on_lamp" },
+    Collected = { fill = "inlay", color = "text" },
 }
 local function reward(own)
     return Column(with_states(looks, "Incomplete", { own[1], template = true, w = "fill", h = "fill", radius = 32, align = "center",

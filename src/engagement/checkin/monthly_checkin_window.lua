@@ -15,7 +15,7 @@ local function day(own)
         Icon(only("Activated", { "checkmark", src = "check", size = 68, dy = 6 })) }))
 end
 
-local goal_looks = { Future = { border = "none", opacity = .5 }, Active = { border = "teal", opacity = 1 },
+local goal_looks = { Future = { border = "none", opacity = 1 }, Active = { border = "teal", opacity = 1 },
     Activated = { border = "none", opacity = .5 } }
 local function goal(own)
     return Row(with_states(goal_looks, "Future", { own[1], template = true, w = 209, h = 116, radius = 28, pl = 16, gap = 10, fill = "inlay",
