@@ -22,6 +22,7 @@ namespace Quenvel {
 void AdCard::Setup(const Reward& reward, bool isLit) {
     ShowReward(*greenButton, reward, "x");
     greenButton->ShowState(isLit ? "lit" : "waiting");
+    greenButton->SetInteractive(isLit);
 }
 
 void SingleAdRewardsBlock::Setup(const std::string& path) {

@@ -29,7 +29,7 @@ end
 return Window { fill = "page",
     Scroll { reportsScroll = "Books", safeArea = "bottom", w = "fill", h = "fill", pb = 232,
         Stack { safeArea = "top", w = "fill", Stack { w = "fill", min_h = 990, Box { w = "fill", ratio = .85 } },
-            Tappable { "preview", safeArea = "top", abs = true, w = "fill", h = "fill", clip = true,
+            Stack { safeArea = "top", abs = true, w = "fill", h = "fill", clip = true,
                 Pic { "art", w = "fill", ratio = 4 / 3, fy = 0, dy = -140 } },
             Cut { anchor = "bottom", dy = 40 },
             Box { abs = true, safeArea = "top", w = "fill", h = 250, fill = "page .85", fill2 = "page .01", blocks = false },

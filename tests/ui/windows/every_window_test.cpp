@@ -89,6 +89,17 @@ class EveryWindowTest : public testing::TestWithParam<EveryWindow> {
         for (Node* const inner : node.Nodes()) ExpectFinished(*inner);
     }
 
+    static void ExpectConnectedButtons(Node& node) {
+        if (!node.IsActive() || !node.IsVisible()) return;
+        if (const Button* const button = dynamic_cast<Button*>(&node); button && button->IsEnabled()) {
+            const Toggle* const toggle = dynamic_cast<const Toggle*>(button);
+            EXPECT_TRUE(button->Tapped.HasHandlers() || (toggle && toggle->Changed.HasHandlers()) ||
+                        !button->IsInteractive())
+                << "a tap on " << button->name << " does nothing";
+        }
+        for (Node* const inner : node.Nodes()) ExpectConnectedButtons(*inner);
+    }
+
     // Checks that no card covers the face of a figure.
     static void ExpectFreeFaces(Node& root) {
         std::vector<Rect> faces;
@@ -140,6 +151,7 @@ TEST_P(EveryWindowTest, OpensClosesInEveryWayAndOpensAgain) {
             EXPECT_EQ(ShortTypeName(typeid(*window)), row.name);
             EXPECT_TRUE(Layouts::Get().Has(LayoutNameOf(typeid(*window))));
             if (way == Way::Code) ExpectFinishedInAllShapes(*window, language);
+            ExpectConnectedButtons(window->Root());
             const bool isTold = way == Way::BackKey ||
                                 (way == Way::Button && window->closeButton.Exists() && window->closeButton->IsActive());
             int closed = 0;
