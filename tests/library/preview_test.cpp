@@ -73,6 +73,17 @@ TEST_F(PreviewTest, PageOnTopOfAPreviewCanOpenAnotherPreview) {
     EXPECT_TRUE(WindowsManager::GetTopWindow()->analyticName.ends_with("night_train"));
 }
 
+TEST_F(PreviewTest, TicketOpensTheNextChapter) {
+    Start();
+    Book("rainy_street").Saves().currentChapterProgress.Set(1);
+    UserData::Get().currencyData.ticketsAmount.Set(3);
+    OpenPreview("rainy_street");
+    game.Tap("payAndPlay");
+    EXPECT_TRUE(game.RunUntil([] { return !ScenesService::IsMenuSceneActive(); }));
+    EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 2);
+    EXPECT_EQ(Book("rainy_street").Saves().lastPaidChapterIndex, 2);
+}
+
 TEST_F(PreviewTest, TicketReceivedDuringThePreviewCanBeUsed) {
     Start();
     Book("rainy_street").Saves().currentChapterProgress.Set(1);

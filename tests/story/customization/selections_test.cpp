@@ -239,9 +239,11 @@ TEST_F(Selections, ConsecutiveSelectionsShareOneWindow) {
     game.Press(Key::Enter);
     game.RunFor(2.2);
     EXPECT_FALSE(game.Find("yes")) << "the key that continues the story must not choose";
-    game.Tap("confirmFree");
-    game.RunFor(2.2);
-    game.Tap("yes");
+    for (const char* const answer : {"no", "yes"}) {
+        game.Tap("confirmFree");
+        game.RunFor(2.2);
+        game.Tap(answer);
+    }
     for (int frame = 0; frame < 40; ++frame) {
         game.RunFor(0.02);
         ASSERT_TRUE(window);
@@ -395,6 +397,20 @@ TEST_F(Selections, BoughtItemIsStoredByItsIndex) {
     EXPECT_EQ(Line(), "Paid");
     EXPECT_EQ(*Currency().diamondsAmount, 8);
     EXPECT_TRUE(GameController::Get().Book().IsPaidChoiceBought(0, "showDialog2", PaidChoiceKind::Item, "2"));
+
+    // The game ended before the story continued.
+    Save().SetCurrentProgress("showDialog1", false);
+    OpenScene();
+    GoOn();
+    game.RunFor(1);
+    game.Tap("rightArrow");
+    game.RunFor(0.5);
+    game.Tap("rightArrow");
+    game.RunFor(1);
+    game.Tap("confirmFree");
+    game.RunFor(2);
+    EXPECT_EQ(Line(), "Paid");
+    EXPECT_EQ(*Currency().diamondsAmount, 8);
 }
 
 TEST_F(Selections, SingleItemIsFree) {
