@@ -106,7 +106,7 @@ void WebIntegration::Import(const Parameters& parameters) {
         if (source != parameters.end()) spdlog::info("Incorrect utm_source: {}", source->second);
         return;
     }
-    if (isImported || UserData::Get().onboardingData.cameFromFunnel) return;
+    if (UserData::Get().onboardingData.cameFromFunnel) return;
     BookSetupData data = Read(parameters);
     std::string fault = FindMissingField(data);
     const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
@@ -118,21 +118,18 @@ void WebIntegration::Import(const Parameters& parameters) {
         fault = "the configuration lacks the heroes of " + data.book_name;
     if (!fault.empty()) return spdlog::error("A book from the website can't be imported: {}", fault);
 
-    isImported = true;
     BooksService& books = GameServices::Get<BooksService>();
     if (books.IsLoaded()) return Accept(data);
     books.BooksLoaded.Connect(this, [this, data] {
-        DisconnectAll();
+        DisconnectAll();  // later links are ignored
         Accept(data);
     });
 }
 
 void WebIntegration::Accept(const BookSetupData& data) {
     const GameBook* const book = GameServices::Get<BooksService>().TryGetBook(data.book_name);
-    if (!book || book->ChapterCount() == 0) {
-        isImported = false;  // a later link may name another book
+    if (!book || book->ChapterCount() == 0)
         return spdlog::error("A book from the website isn't in the library: {}", data.book_name);
-    }
     UserData& player = UserData::Get();
     player.onboardingData.cameFromFunnel.Set(true);
     GameCore::Manager().PendingBookId = data.book_name;

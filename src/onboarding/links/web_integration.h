@@ -27,7 +27,6 @@ class WebIntegration : public Owner {
 
   private:
     void Accept(const BookSetupData& data);
-    bool isImported = false;
 };
 
 class WebIntegrationInfoWindow : public DefaultAnimatedWindow, public IParametrizedWindow<std::string> {
