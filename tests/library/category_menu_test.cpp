@@ -6,6 +6,7 @@
 #include "library/menu/tab_bar_controller.h"
 #include "tests/library/menu_test.h"
 #include "tests/ui/windows/every_window.h"
+#include "ui/settings/settings_window.h"
 #include "userdata/events.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
@@ -106,6 +107,20 @@ TEST_F(CategoryMenuTest, FavouritesFollowTheLikesAndAreStored) {
     game.Restart();
     game.Start();
     EXPECT_THAT(liked(), ElementsAre("old_theatre"));
+}
+
+TEST_F(CategoryMenuTest, SettingsLeadToTheFavouritesAndTheLibraryToAllBooksOfARow) {
+    Start();
+    game.Tap("seeMore");
+    game.RunFor(0.5);
+    ASSERT_TRUE(WindowsManager::IsWindowOpen<CategoryMenuWindow>());
+    EXPECT_GT(CountShown(), 0U);
+    GameServices::Get<LikesService>().ToggleLike("last_ferry", "test");
+    WindowsManager::OpenWindow<SettingsWindow>("menu");
+    game.RunFor(0.5);
+    game.Tap(*game.Find("favourites")->FindNode("book"));
+    game.RunFor(0.5);
+    EXPECT_TRUE(WindowsManager::GetTopWindow()->analyticName.ends_with("last_ferry"));
 }
 
 TEST_F(CategoryMenuTest, HeartsShowLikesFromAnotherDevice) {

@@ -54,6 +54,10 @@ TEST_F(SettingsTest, SwitchesAreStoredAndStayInSync) {
     game.Picture("settings_dark");
     game.Restart();
     EXPECT_TRUE(Theme::Get().IsDark());
+    game.Start();
+    Show();
+    game.Tap("darkWindows");
+    EXPECT_FALSE(Theme::Get().IsDark());
 }
 
 TEST_F(SettingsTest, RankTitlesUseTheCurrentLanguage) {

@@ -176,6 +176,7 @@ TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     Currency().diamondsAmount.Set(10);
     ContinueStory();
     EXPECT_EQ(Answers(), (std::vector<std::string>{"Later.", "At once! 15"}));
+    EXPECT_TRUE(game.Find("diamondsBadge"));
     Take("1");
     LeaveShop();
     EXPECT_EQ(Currency().diamondsAmount, 10);  // too few: the choice is still open
@@ -187,6 +188,7 @@ TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     game.Tap("1");                                       // a double tap isn't charged twice
     game.RunFor(1);
     EXPECT_EQ(Line(), "Then now.");
+    EXPECT_FALSE(game.Find("diamondsBadge"));
     EXPECT_EQ(Currency().diamondsAmount, 5);
     EXPECT_EQ(Save().paidChoicesMade, 1);
     EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("hurried"));
