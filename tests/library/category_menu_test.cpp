@@ -115,6 +115,7 @@ TEST_F(CategoryMenuTest, SettingsLeadToTheFavouritesAndTheLibraryToAllBooksOfARo
     game.RunFor(0.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CategoryMenuWindow>());
     EXPECT_GT(CountShown(), 0U);
+    EXPECT_TRUE(dynamic_cast<Toggle&>(*game.Find("allBooksTab")).IsOn());
     GameServices::Get<LikesService>().ToggleLike("last_ferry", "test");
     WindowsManager::OpenWindow<SettingsWindow>("menu");
     game.RunFor(0.5);

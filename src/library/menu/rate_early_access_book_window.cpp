@@ -38,7 +38,6 @@ void RateEarlyAccessBookWindow::HandleParameters() {
 
 // After rating, the player can read on in the book and isn't asked again.
 void RateEarlyAccessBookWindow::Submit() {
-    submitButton->SetEnabled(false);
     ratePanel->SendRating("pilotBook");
     ratePanel->SendFeedback();
     CommonData& data = UserData::Get().commonData;

@@ -33,7 +33,6 @@ void EarlyExitRateWindow::OnStarted() {
 }
 
 void EarlyExitRateWindow::Submit() {
-    submitButton->SetEnabled(false);
     AnalyticsSender::SendEvent(events::QuestionAnswered({.id = questionId,
                                                          .answer = ratePanel->FeedbackLength(),
                                                          .place = GetWindowPath(),

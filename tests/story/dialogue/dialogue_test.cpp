@@ -475,6 +475,11 @@ TEST_F(DialogueTest, PlayerWhoLeavesIsOfferedOnlyOtherBooks) {
     game.RunFor(0.5);
     EXPECT_EQ(leaveCount, 1);
     EXPECT_EQ(WindowsManager::GetTopWindow(), nullptr);
+    ASSERT_TRUE(leave());
+    game.RunFor(0.5);
+    game.Tap("book");
+    game.RunFor(0.5);
+    EXPECT_TRUE(WindowsManager::GetTopWindow()->analyticName.ends_with("last_ferry"));
 }
 
 TEST_F(DialogueTest, ShowsEveryKindOfLine) {
