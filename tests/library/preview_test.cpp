@@ -146,7 +146,11 @@ TEST_F(PreviewTest, RestartingAnUnfinishedBookNeedsAConfirmationButNoAd) {
     OpenPreview("two_letters");
     game.Tap("restart");
     game.RunFor(0.5);
+    game.Tap("keepPlace");
+    game.RunFor(0.5);
     EXPECT_TRUE(book.HasRemData("kept the letter"));
+    game.Tap("restart");
+    game.RunFor(0.5);
     game.Tap("restartBook");
     EXPECT_EQ(book.ChapterProgress(), 0);
 }
