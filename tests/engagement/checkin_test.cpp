@@ -137,6 +137,17 @@ TEST_F(CheckinTest, GoalIsGivenOnceDespiteClockChanges) {
     }
 }
 
+TEST_F(CheckinTest, MembersRecoverYesterdayForFree) {
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    Open(DateTime(2026, 3, 3, 12));
+    game.Tap("claimButton");
+    CloseRewards();
+    const int before = Diamonds();
+    game.Tap("recoverButton");
+    EXPECT_EQ(StateOf(2), Activated);
+    EXPECT_GT(Diamonds(), before);
+}
+
 // The button must not take diamonds for something that it shows as free.
 TEST_F(CheckinTest, PriceAppearsWhenTheMembershipEnds) {
     UserData::Get().premiumData.isSubscriber.Set(true);

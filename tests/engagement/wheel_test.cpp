@@ -235,9 +235,14 @@ TEST_F(WheelTest, SpinAfterANightInTheOpenWheelIsTheFirstOfItsDay) {
 
 TEST_F(WheelTest, ClockSetBackDelaysTheNextSpinByADayAtMost) {
     Data().nextSpinTimestamp.Set(GameTimeService::Now().PlusDays(40));
+    Data().firstSpinToday.Set(GameTimeService::Now().PlusDays(40));
+    Data().todaySpined.Set(9);
     EXPECT_FALSE(Data().TryMakeSpinAvailable());
     Later(24.1);
     EXPECT_TRUE(Data().TryMakeSpinAvailable());
+    Later(24.1);
+    EXPECT_TRUE(Data().TryMakeSpinAvailable());
+    EXPECT_EQ(Data().todaySpined, 0) << "the limit of the day ends, too";
 }
 
 TEST_F(WheelTest, GoldenWheelShowsTheRealOdds) {

@@ -101,6 +101,19 @@ TEST_F(AdRewardsTest, DailyBankPaysOnceADay) {
     EXPECT_EQ(data->adsData.adTVSecondBlockCount, 0);
 }
 
+TEST_F(AdRewardsTest, TelevisionPaysForAds) {
+    WindowsManager::OpenWindow<AdsAllInWindow>("test");
+    game.RunFor(1);
+    const int before = data->currencyData.diamondsAmount;
+    for (const char* const block : {"singleAdRewardsBlock", "bigAdRewardBlock"}) {
+        game.Tap(*game.Find(block)->FindNode("adButton"));
+        game.RunFor(1);
+        CloseRewards();
+    }
+    EXPECT_EQ(data->currencyData.diamondsAmount, before + 3);
+    EXPECT_EQ(data->adsData.adTVSecondBlockCount, 1);
+}
+
 TEST_F(AdRewardsTest, ShopLooksForAnotherAd) {
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);

@@ -19,6 +19,7 @@
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/events.h"
+#include "userdata/sections/currency_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
@@ -406,6 +407,29 @@ TEST_F(ShopTest, MembersSectionsAreShownToMembersAndEligiblePlayers) {
     EXPECT_FALSE(isShown(false, "US", false));
     EXPECT_TRUE(isShown(true, "IN", true));
     EXPECT_TRUE(isShown(false, "US", true));
+}
+
+TEST_F(ShopTest, MembershipBringsItsDiamondsAtOnceAndEachDay) {
+    json::object shop =
+        ParseJson(*ReadFile(Game::Content() / "config/remote_defaults.json")).at("ComposedShopWindowData").as_object();
+    shop["Subscription"] = {{{"ProductID", "premium_month"}, {"Diamonds", 50}}};
+    game.SetRemoteValue("ComposedShopWindowData", shop);
+    game.SetRemoteValue("EnablePremiumSubscription", "1");
+    game.Start();
+    game.RunFor(moment);
+    const Stored<int>& diamonds = UserData::Get().currencyData.diamondsAmount;
+    const int before = diamonds;
+    Memberships::Get().forced = Memberships::Forced{};
+    ShopDefaults::OpenShop("test");
+    game.RunFor(moment);
+    game.Tap(*game.Find("premiumSubscription")->FindNode("button"));
+    game.RunFor(2 * moment);
+    EXPECT_EQ(diamonds, before + 50);
+    TapAndWait("collect");
+    WindowsManager::GetTopWindow()->Close();  // the offer that follows
+    game.RunFor(moment);
+    for (int time = 0; time < 2; ++time) TapAndWait("mainButton");
+    EXPECT_EQ(diamonds, before + 50 + UserData::Get().premiumData.heartPerDay);
 }
 
 TEST_F(ShopTest, RestoringAMembershipClosesOnlyItsOffer) {
