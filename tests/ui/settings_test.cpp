@@ -125,6 +125,7 @@ TEST_F(SettingsTest, RestoringTellsWhetherThereWereAnyPurchases) {
     game.Tap("buttonRestore");
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), Contains("Purchases restored"));
+    EXPECT_THAT(game.Texts(), Not(Contains("Nothing to restore")));
     EXPECT_TRUE(UserData::Get().premiumData.isSubscriber);
     EXPECT_EQ(UserData::Get().premiumData.heartPerDay, 10);
 }

@@ -296,6 +296,12 @@ TEST_F(PurchaseTest, SilentStoreDoesNotBlockThePlayer) {
     CloseWindows();
     EXPECT_THAT(results, ElementsAre("320d not paid", "failed", "50d not paid", "failed"));
 
+    const int tickets = Data().currencyData.ticketsAmount;
+    StoreClient::Get().Responded.Raise({.product = "quenvel.keys.2d", .transaction = "of another product"});
+    CloseWindows();
+    EXPECT_EQ(Data().currencyData.ticketsAmount, tickets + 10);
+    EXPECT_EQ(Diamonds(), before);
+
     StoreClient::Get().Responded.Raise({.product = pack, .transaction = "late"});
     game.RunFor(1);
     EXPECT_EQ(Diamonds(), before + 320);
