@@ -194,6 +194,33 @@ TEST_F(PaymentTest, WipedDeviceStartsOfflineAndFindsItsAccountLater) {
     EXPECT_EQ(*UserData::Get().booksSaves.SaveOf("two_letters").currentChapterProgress, 2) << "missing data is added";
 }
 
+// The account has an order of the same product.
+TEST_F(PaymentTest, OrderFromBeforeTheAccountWasFoundIsDelivered) {
+    game.Start();
+    game.RunFor(10);
+    Buy();
+    game.RunFor(10);
+    Wipe();
+    connection.fault = Fault::NoConnection;
+    game.Start();
+    StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
+    std::vector<std::string> orders;
+    for (const char* const product : {pack, "quenvel.hearts.20d"}) {  // the device only remembers the last request
+        GameServices::Get<ShopService>().Purchase({.product = GameProduct::CreateCurrencyPack("", product, 555, 0)});
+        game.RunFor(10);
+        orders.push_back(UserData::Get().purchasingData.orders.Find(product)->number);
+    }
+    connection.fault = Fault::None;
+    game.RunFor(70);
+    game.Restart();
+    game.Start();
+    game.RunFor(70);
+    const int before = Diamonds();
+    StoreClient::Get().Responded.Raise({.product = pack, .order = orders[0], .transaction = "late"});
+    game.RunFor(10);
+    EXPECT_EQ(Diamonds(), before + 555);
+}
+
 // An order that was refused on another device has replaced the delivered one.
 TEST_F(PaymentTest, OfflineStartDoesNotDeliverPaymentAgain) {
     game.Start();
