@@ -245,6 +245,8 @@ TEST_F(ChallengesTest, MemberChallengesCountButGiveNothingWithoutMembership) {
     EXPECT_EQ(place.category, ChallengesCategory::Premium);
     EXPECT_TRUE(Service().Find(place)->CanCollectReward());
     EXPECT_FALSE(Service().HasRewardToCollect());
+    UserData::Get().premiumData.isSubscriber.Set(true);
+    EXPECT_TRUE(Service().HasRewardToCollect());
 }
 
 TEST_F(ChallengesTest, OpenWindowShowsTheChallengesOfTheNextPeriod) {
