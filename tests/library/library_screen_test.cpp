@@ -170,7 +170,7 @@ TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {
     const auto isThere = [](const std::string& second) {
         Game::The<RemoteConfigProvider>().Override(
             keys::MenuBestReadsData,
-            R"({"CategoryHeaderKey": "TXT_SETTINGS", "Column1HeaderKey": "TXT_ON", "Column2HeaderKey": "TXT_OFF",
+            R"({"CategoryHeaderKey": "TXT_SETTINGS", "Column1HeaderKey": "TXT_MUSIC", "Column2HeaderKey": "TXT_SOUNDS",
                 "Column1Books": ["rainy_street", "", "night_train", "nobody", "old_theatre", "paper_hearts", "glass_garden"],
                 "Column2Books": [)" +
                 second + "]}");

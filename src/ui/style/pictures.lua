@@ -1,8 +1,8 @@
 -- Pictures. Icons with a light version use it on dark backgrounds and, in the dark theme, on paper as well.
 local light = {}
 for name in ([[advertisement back calendar camera chat check clock close copy delete filter gift help home info
-    language letters lock mail minus music_off music_on no_ads paste pause phone play plus profile search settings
-    sound_off sound_on unlocked vibration views wifi_off]]):gmatch "%S+" do light[name] = true end
+    language letters lock mail music_on no_ads paste pause phone play profile search settings sound_on unlocked
+    vibration views wifi_off]]):gmatch "%S+" do light[name] = true end
 -- Returns the light version of an icon, or nil if it has none.
 function light_form(name) return light[name] and "interface/" .. name .. "_light" or nil end
 local own_folder = { letters = "ui/", moon = "ui/" }
