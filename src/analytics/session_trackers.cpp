@@ -42,9 +42,9 @@ SessionTimeTracker::SessionTimeTracker(RetentionData& retention) : data(retentio
 }
 
 void SessionTimeTracker::StartNewSession() {
+    data.RegisterNewSession();  // reports the length of the last session, so its times must still be there
     data.startSessionTime.Set(GameTimeService::Now());
     if (*data.pauseSessionTime != DateTime()) data.pauseSessionTime.Set(DateTime());
-    data.RegisterNewSession();
 }
 
 void SessionTimeTracker::SetPaused(bool paused) {

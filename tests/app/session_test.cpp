@@ -190,6 +190,20 @@ TEST_F(SessionTest, SessionContinuesAfterAShortPause) {
     EXPECT_EQ(retention.sessionLengthInSeconds->back(), 0);
 }
 
+TEST_F(SessionTest, LengthOfEverySessionIsReported) {
+    game.Start();
+    game.RunFor(10);  // sends the events of the start
+    for (const int session : {1, 9}) {
+        Data().retentionData.sessionCount.Set(session);
+        game->engine.loop.SetFocused(false);
+        SetTime(GameTimeService::Now().PlusSeconds(300));
+        game->engine.loop.SetFocused(true);
+        game.RunFor(20);
+    }
+    const std::vector<std::string> lengths = game.EventValues("session_completed", "last_length");
+    EXPECT_EQ(lengths, (std::vector<std::string>{"0", "10", "20"}));
+}
+
 TEST_F(SessionTest, ReturnAfterALongPauseCountsForTheNewSession) {
     game.Start();
     game.RunFor(10);  // sends the events of the start

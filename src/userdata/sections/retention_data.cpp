@@ -1,6 +1,7 @@
 #include "userdata/sections/retention_data.h"
 
 #include "core/game_core.h"
+#include "core/time/date_time_utils.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/user_data.h"
@@ -20,7 +21,7 @@ void RetentionData::RegisterNewSession() {
     const std::vector<int>& lengths = *sessionLengthInSeconds;
     GameCore::Events().Publish(SessionRegisteredEvent{
         sessionCount, sessionsInDay, lengths.size() == 1 ? std::optional(lengths.front()) : std::nullopt,
-        lengths.empty() ? 0 : lengths.back()});
+        static_cast<int>(DateTimeUtils::SecondsBetween(startSessionTime, pauseSessionTime))});
 }
 
 void RetentionData::RecordSessionLength(int seconds) {
