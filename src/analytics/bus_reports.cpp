@@ -48,7 +48,7 @@ void Report(const CurrencyAddedEvent& added) {
 void Report(const CurrencySpentEvent& spent) {
     const bool diamonds = spent.currency == Currency::Diamonds;
     Send(events::BalanceSpent2({.amount = spent.amount,
-                                .currency = diamonds ? "diamonds" : "tickets",
+                                .currency = diamonds ? "diamond" : "ticket",
                                 .itemType = spent.reason.itemName,
                                 .itemId = spent.reason.itemDetail,
                                 .place = spent.reason.source,

@@ -124,7 +124,7 @@ TEST_F(CommonParametersTest, SpentTicketIsReportedThroughTheEventBus) {
     const std::vector<json::object> received = TakeEvents("product_analytics");
     ASSERT_EQ(received.size(), 2u);
     const json::object& spent = received[0].at("parameters").as_object();
-    EXPECT_EQ(spent.at("currency"), "tickets");
+    EXPECT_EQ(spent.at("currency"), "ticket");
     EXPECT_EQ(spent.at("item_id"), "night_train-2");
     EXPECT_EQ(spent.at("screen1"), "Preview");
     EXPECT_EQ(received[1].at("event"), "spent_tickets_on_chapter");

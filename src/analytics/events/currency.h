@@ -25,7 +25,8 @@ struct Spending {
     std::string_view kind, extra;
     BookAnalyticsInfo book;
 };
-// Sent whenever the player spends something: events::BalanceSpent2({.amount = 20, .currency = "diamonds", …}).
+// Sent whenever the player spends something: events::BalanceSpent2({.amount = 20, .currency = "diamond", …}).
+// `currency` has the same names as `ClaimedReward::type`.
 AnalyticsEvent BalanceSpent2(const Spending& spending);
 
 inline AnalyticsEvent DiamondsReceived(int diamonds, std::string_view place) {

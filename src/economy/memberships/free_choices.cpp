@@ -20,6 +20,8 @@ namespace {
 
 constexpr double weekOfFreeChoices = 7 * 24 * 3600;
 
+constexpr const char* analyticName = "free_paid_choices";
+
 bool HasAccess(AccessKind kind) { return GameServices::Get<SubscriptionService>().HasAccess(kind); }
 
 PremiumData& Premium() { return UserData::Get().premiumData; }
@@ -48,7 +50,7 @@ bool IsUnlimited(Stock stock) { return stock == Stock::Vip2Tiers && Premium().vi
 
 void ReportSpent(const StockData& data, int amount, std::string_view type, std::string_view item) {
     AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = amount,
-                                                      .currency = "free_choices",
+                                                      .currency = analyticName,
                                                       .itemType = type,
                                                       .itemId = item,
                                                       .place = GetScreenPath(),
@@ -75,7 +77,7 @@ bool TryUse(Stock stock, const std::string& answer) {
     if (IsUnlimited(stock)) return true;
     const StockData data = Find(stock);
     data.left.Set(data.left - 1);
-    ReportSpent(data, 1, "answer", answer);
+    ReportSpent(data, 1, "choice", answer);
     if (stock == Stock::Vip2Tiers && Premium().showTemporaryLuxChoices && Shown(stock).left <= 0) RevealLuxury();
     return true;
 }
@@ -110,7 +112,7 @@ void Refill(Stock stock) {
         end.Set(end->PlusSeconds(-ahead));
     data.refilled.Set(GameTimeService::Now());
     AnalyticsSender::SendEvent(events::RewardClaimed2({.amount = added,
-                                                       .type = "free_paid_choices",
+                                                       .type = analyticName,
                                                        .balanceAfter = data.perDay,
                                                        .source = "purchase",
                                                        .detail = stock == Stock::ExpensiveVip ? "vip" : "",

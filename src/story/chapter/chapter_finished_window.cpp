@@ -161,7 +161,7 @@ void ChapterFinishedWindow::WatchAd() {
         AnalyticsSender::SendEvent(
             events::SpentTicketsOnChapter(chapterPrice, window->book->CurrentChapterData()->name));
         AnalyticsSender::SendEvent(events::BalanceSpent2({.amount = chapterPrice,
-                                                          .currency = "tickets",
+                                                          .currency = "ticket",
                                                           .itemType = "chapter",
                                                           .itemId = "advertisement",
                                                           .place = place,
