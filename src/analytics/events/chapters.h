@@ -23,7 +23,7 @@ inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
              {"progress", chapter.position},
              {"reason", chapter.reason},
              {"language", chapter.language},
-             {"progress_percent", fmt::format("{:.2f}", chapter.share)},
+             {"progress_percent", fmt::format("{:.0f}", chapter.share * 100)},
              {"book_type", chapter.bookType}}};
 }
 
