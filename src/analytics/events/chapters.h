@@ -28,11 +28,11 @@ inline AnalyticsEvent ChapterClosed2(const ClosedChapter& chapter) {
 }
 
 // `content` is the kind of content that the chapter shows at its end, `path` where it is stored.
-inline AnalyticsEvent ChapterEnded(std::string_view bookCategory, std::string_view content, std::string_view path,
+inline AnalyticsEvent ChapterEnded(std::string_view bookType, std::string_view content, std::string_view path,
                                    std::string_view language) {
     return {"chapter_ended",
             Reach::Product,
-            {{"book_category", bookCategory}, {"content", content}, {"path", path}, {"language", language}}};
+            {{"book_type", bookType}, {"content", content}, {"path", path}, {"language", language}}};
 }
 inline AnalyticsEvent ChapterFinished(std::string_view bookId, std::string_view bookType, int number,
                                       int paidDialogues) {

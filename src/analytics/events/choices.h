@@ -53,8 +53,8 @@ inline AnalyticsEvent ChoicesSelected2(const SelectedChoice& choice) {
              {"language", choice.language}}};
 }
 
-inline AnalyticsEvent CrystalSpentOn(int amount, std::string_view kind, std::string_view answer) {
-    return {"crystal_spent_on", Reach::Product, {{"amount", amount}, {"kind", kind}, {"answer", answer}}};
+inline AnalyticsEvent CrystalSpentOn(int price, std::string_view kind, std::string_view answer) {
+    return {"crystal_spent_on", Reach::Product, {{"price", price}, {"kind", kind}, {"answer", answer}}};
 }
 
 // The player's fourth paid answer: an event for cloud analytics and one for product analytics.

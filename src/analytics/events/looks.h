@@ -43,7 +43,7 @@ inline AnalyticsEvent ItemCustomizationSelected(std::string_view item, int price
 
 // A paid look. Paid answers and items send an event of the same name, but with other parameters.
 inline AnalyticsEvent CrystalSpentOnCustomization(int price, std::string_view kind, std::string_view item) {
-    return {"crystal_spent_on", Reach::Product, {{"price", price}, {"category", kind}, {"item", item}}};
+    return {"crystal_spent_on", Reach::Product, {{"price", price}, {"kind", kind}, {"item", item}}};
 }
 
 }  // namespace Quenvel::events

@@ -69,7 +69,7 @@ inline AnalyticsEvent UniversalSpecialOfferShown(const SpecialOffer& offer) {
             Reach::Product,
             {{"product_id", offer.productId},
              {"diamonds_count", offer.diamonds},
-             {"tickets", offer.tickets},
+             {"tickets_count", offer.tickets},
              {"no_ads", json::value(offer.noAds)},
              {"unlimited_reading", json::value(offer.unlimitedReading)},
              {"offer_id", offer.offerId},
