@@ -56,7 +56,8 @@ std::string_view DayOf(std::string_view period) {
     return period.substr(0, quotedDay.size());
 }
 
-// If a new period has started on one side only, the value of that side wins, even if it wasn't changed there.
+// If a new period has started on one side only, the value of that side wins, even if it wasn't changed there. If both
+// have started one, sums are taken from the later one.
 void ApplyPeriods(const MergeRules& rules, PlayerCopies& copies) {
     const auto apply = [&copies](const std::string& path, const std::string& period) {
         const std::string &local = TextOf(copies.local, period), &remote = TextOf(copies.remote, period);
@@ -66,7 +67,11 @@ void ApplyPeriods(const MergeRules& rules, PlayerCopies& copies) {
         else if (DayOf(local) != DayOf(remote) && TextOf(copies.local, path) != TextOf(copies.remote, path))
             copies.unsent.emplace(path, !copies.remote.contains(path));
     };
-    for (const auto& [path, sum] : rules.sums) apply(path, sum.period);
+    for (const auto& [path, sum] : rules.sums) {
+        if (DayOf(TextOf(copies.local, sum.period)) < DayOf(TextOf(copies.remote, sum.period)))
+            copies.unsent.erase(sum.period);
+        apply(path, sum.period);
+    }
     for (const auto& [path, period] : rules.periods)
         if (DayOf(TextOf(copies.local, period)) != DayOf(TextOf(copies.remote, period))) apply(path, period);
 }
