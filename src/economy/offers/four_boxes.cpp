@@ -90,7 +90,8 @@ std::string FourBoxes::ConfigForCurrentSeason() {
     }
     const int length = 2 * end.DaysSince(begin);
     if (length < 1) return "";
-    const int passed = length * static_cast<int>(std::floor(1.0 * GameTimeService::Now().DaysSince(begin) / length));
+    const double periodsSinceEnd = GameTimeService::Now().SecondsSince(end) / (24.0 * 3600 * length);
+    const int passed = length * static_cast<int>(std::ceil(periodsSinceEnd));
     for (auto& [key, offer] : config.offersData) {
         const auto data = FourBoxesOfferData::Read(offer);
         offer["StartTime"] = data.startTime.PlusDays(passed).ToText();

@@ -64,7 +64,8 @@ bool IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box);
 // or if a box can't be bought.
 std::optional<Offer> GetAdvertisedOffer();
 
-// Returns the configuration for the current season. Each season is followed by a pause of the same length.
+// Returns the configuration for the current season. Each season is followed by a pause of the same length. In the
+// pause, it is the one for the next season, which may begin while the game is open.
 std::string ConfigForCurrentSeason();
 
 }  // namespace FourBoxes

@@ -278,6 +278,17 @@ TEST_F(OffersTest, FourBoxesRepeatAfterAPauseOfTheSameLength) {
     }
 }
 
+TEST_F(OffersTest, NextFourBoxesBeginInAGameThatStaysOpen) {
+    game.Restart();
+    game->engine.loop.SetNow(DateTime(2027, 1, 11, 1));
+    game.Start();
+    for (const auto& [now, isRunning] :
+         {std::pair{DateTime(2027, 1, 24, 23), false}, {DateTime(2027, 1, 25, 1), true}}) {
+        game->engine.loop.SetNow(now);
+        EXPECT_EQ(FourBoxes::GetCurrentOffer().has_value(), isRunning);
+    }
+}
+
 TEST_F(OffersTest, UnavailableProductsAreNotAdvertised) {
     game.Restart();
     StoreClient::Get().forced = StoreClient::Forced{StoreFailure::PurchasingUnavailable};
