@@ -19,6 +19,38 @@ constexpr double secondsPerDay = 24 * 60 * 60;
 
 int WholeSeconds(DateTime from, DateTime to) { return static_cast<int>(DateTimeUtils::SecondsBetween(from, to)); }
 
+// Saves the player's first day, and reports a player who returns after 1, 7 or 30 days.
+void TrackRetention(RetentionData& data) {
+    const DateTime now = GameTimeService::Now();
+    const auto report = [&data](int reached, std::string_view name) {
+        data.daysFromRetention.Set(reached);
+        AnalyticsSender::SendEvent(events::Retention(name));
+    };
+    if (*data.dateOfRetention == DateTime()) {
+        data.dateOfRetention.Set(now);
+        AnalyticsSender::SetUserProperty(properties::RetentionDate(now));
+    } else {
+        const double days = DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay;
+        if (days >= 1 && days <= 2 && data.daysFromRetention < 1) {
+            report(1, "d1_next_day_retention");
+            const std::vector<int>& lengths = data.sessionLengthInSeconds;
+            AnalyticsSender::SetUserProperty(
+                properties::FirstDaySessionTime(std::accumulate(lengths.begin(), lengths.end(), 0)));
+        } else if (days >= 7 && data.daysFromRetention < 7) {
+            report(7, "retention_d7");
+        } else if (days >= 30 && data.daysFromRetention < 30) {
+            report(30, "retention_d30");
+        }
+    }
+
+    if (std::floor(DateTimeUtils::SecondsBetween(data.lastUniqStartTime, now)) > secondsPerDay) {
+        data.lastUniqStartTime.Set(now);
+        AnalyticsSender::SetUserProperty(properties::UniqueStart());
+    }
+    AnalyticsSender::SetUserProperty(properties::DaysAfterInstall(
+        static_cast<int>(DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay)));
+}
+
 }  // namespace
 
 ForegroundTimeTracker::ForegroundTimeTracker(RetentionData& retention)
@@ -45,6 +77,7 @@ void SessionTimeTracker::StartNewSession() {
     data.RegisterNewSession();  // reports the length of the last session, so its times must still be there
     data.startSessionTime.Set(GameTimeService::Now());
     if (*data.pauseSessionTime != DateTime()) data.pauseSessionTime.Set(DateTime());
+    TrackRetention(data);
 }
 
 void SessionTimeTracker::SetPaused(bool paused) {
@@ -62,39 +95,6 @@ void SessionTimeTracker::Resume() {
         StartNewSession();
     else
         data.pauseSessionTime.Set(DateTime());
-}
-
-void TrackRetention(RetentionData& data) {
-    const DateTime now = GameTimeService::Now();
-    data.UpdateLoginStreak(now);
-
-    const auto report = [&data](int reached, std::string_view name) {
-        data.daysFromRetention.Set(reached);
-        AnalyticsSender::SendEvent(events::Retention(name));
-    };
-    if (*data.dateOfRetention == DateTime()) {
-        data.dateOfRetention.Set(now);
-        AnalyticsSender::SetUserProperty(properties::RetentionDate(now));
-    } else {
-        const double days = DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay;
-        if (days >= 1 && days <= 2) {
-            report(1, "d1_next_day_retention");
-            const std::vector<int>& lengths = data.sessionLengthInSeconds;
-            AnalyticsSender::SetUserProperty(
-                properties::FirstDaySessionTime(std::accumulate(lengths.begin(), lengths.end(), 0)));
-        } else if (days >= 7 && data.daysFromRetention < 7) {
-            report(7, "retention_d7");
-        } else if (days >= 30 && data.daysFromRetention < 30) {
-            report(30, "retention_d30");
-        }
-    }
-
-    if (std::floor(DateTimeUtils::SecondsBetween(data.lastUniqStartTime, now)) > secondsPerDay) {
-        data.lastUniqStartTime.Set(now);
-        AnalyticsSender::SetUserProperty(properties::UniqueStart());
-    }
-    AnalyticsSender::SetUserProperty(properties::DaysAfterInstall(
-        static_cast<int>(DateTimeUtils::SecondsBetween(data.dateOfRetention, now) / secondsPerDay)));
 }
 
 }  // namespace Quenvel

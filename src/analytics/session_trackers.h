@@ -19,8 +19,8 @@ class ForegroundTimeTracker : public Owner {
     DateTime periodStart;
 };
 
-// Counts the sessions and their lengths. A pause of less than five minutes doesn't end a session, even if the game was
-// closed.
+// Counts the sessions and their lengths, and reports players who return after 1, 7 or 30 days. A pause of less than
+// five minutes doesn't end a session, even if the game was closed.
 class SessionTimeTracker : public Owner {
   public:
     explicit SessionTimeTracker(RetentionData& retention);
@@ -31,9 +31,5 @@ class SessionTimeTracker : public Owner {
     void Resume();
     RetentionData& data;
 };
-
-// Called once at each start. Updates the login streak, saves the player's first day, and reports a player who returns
-// after 1, 7 or 30 days.
-void TrackRetention(RetentionData& retention);
 
 }  // namespace Quenvel

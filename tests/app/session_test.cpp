@@ -115,12 +115,13 @@ TEST_F(SessionTest, FirstReturnOnANewDayIsItsFirstSession) {
 TEST_F(SessionTest, NewDaysBeginInAGameThatStaysOpenAfterTheClockWasWrong) {
     const DateTime noon(2026, 3, 5, 12);
     StartAt(noon);
-    for (const auto& [day, isNew] : {std::pair{10, true}, {0, false}, {1, true}, {2, true}}) {
+    for (const auto& [day, isNew] : {std::pair{10, true}, {1, false}, {2, true}, {3, true}}) {
         Data().sevenDayData.receivedState.Set(true);
         SetTime(noon.PlusDays(day));
         game.RunFor(2);
         EXPECT_EQ(!Data().sevenDayData.receivedState, isNew) << day;
     }
+    EXPECT_EQ(Data().retentionData.currentConsequentlyDaysStreak, 4);
 }
 
 TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
@@ -225,8 +226,8 @@ TEST_F(SessionTest, ReturningPlayersAreReported) {
         double hours;
         std::size_t nextDay, week, month;
         int uniqueDays;
-    } starts[] = {{0, 0, 0, 0, 0},  {23, 0, 0, 0, 0},       {36, 1, 0, 0, 1},           {40, 2, 0, 0, 1},
-                  {72, 2, 0, 0, 3}, {24 * 31, 2, 1, 0, 31}, {24 * 31 + 1, 2, 1, 1, 31}, {24 * 32, 2, 1, 1, 32}};
+    } starts[] = {{0, 0, 0, 0, 0},  {23, 0, 0, 0, 0},       {36, 1, 0, 0, 1},           {40, 1, 0, 0, 1},
+                  {72, 1, 0, 0, 3}, {24 * 31, 1, 1, 0, 31}, {24 * 31 + 1, 1, 1, 1, 31}, {24 * 32, 1, 1, 1, 32}};
     for (const auto& [hours, nextDay, week, month, days] : starts) {
         StartAt(first.PlusSeconds(hours * 3600));
         game.RunFor(10);  // the remote values are reported first
@@ -236,6 +237,20 @@ TEST_F(SessionTest, ReturningPlayersAreReported) {
         EXPECT_EQ(ProductAnalytics::UserProperties().at("days_after_install").to_number<int>(), days) << hours;
     }
     EXPECT_EQ(ProductAnalytics::UserProperties().at("unique_starts").to_number<int>(), 4);
+}
+
+TEST_F(SessionTest, PlayersWhoReturnToAGameInTheBackgroundAreReported) {
+    const DateTime noon(2026, 3, 5, 12);
+    StartAt(noon);
+    for (const int days : {1, 7}) {
+        game->engine.loop.SetFocused(false);
+        SetTime(noon.PlusDays(days).PlusSeconds(3600));
+        game->engine.loop.SetFocused(true);
+        game.RunFor(10);
+    }
+    EXPECT_EQ(Count("d1_next_day_retention"), 1u);
+    EXPECT_EQ(Count("retention_d7"), 1u);
+    EXPECT_EQ(ProductAnalytics::UserProperties().at("days_after_install").to_number<int>(), 7);
 }
 
 TEST_F(SessionTest, ShortVisitIsReported) {

@@ -55,19 +55,19 @@ void ReportPauses(UserData&) {
     });
 }
 
-// Resets the daily limits if a new day has begun. Setting the clock back doesn't begin a new day, but the next midnight
-// does.
+// Updates the login streak, and resets the daily limits if a new day has begun. Setting the clock back doesn't begin a
+// new day, but the next midnight does.
 void ResetDailyLimits(UserData& data) {
     const DateTime now = GameTimeService::Now();
     const DateTime last = data.retentionData.lastStartUpTime;
     spdlog::info("Today is {}, the last start was on {}", now.Format("yyyy-MM-dd"), last.Format("yyyy-MM-dd"));
     data.retentionData.SetLastStartUpTime(now);
+    data.retentionData.UpdateLoginStreak(now);
     if (now.Midnight() <= last.Midnight()) return;
     data.adsData.currentAdsCooldownCount.Set(0);
     data.sevenDayData.receivedState.Set(false);
     data.commonData.darkRoomOpened.Set(false);
     data.commonData.spinShown.Set(false);
-    data.retentionData.UpdateLoginStreak(now);
 }
 
 // The game may stay open for days. The date also changes when the player sets the clock. When the game returns from the
@@ -162,7 +162,6 @@ const Step steps[] = {
     {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
     {"interrupted reading", ResumeReading},
     {"transfer of saves", MarkSavesTransferred},
-    {"retention", [](UserData& data) { TrackRetention(data.retentionData); }},
 };
 
 }  // namespace
