@@ -77,6 +77,15 @@ TEST_F(RemindersTest, RemindersAreScheduledOnLeavingAndCancelledOnReturn) {
     EXPECT_TRUE(UserData::Get().commonData.pushNotificationOnStartShown);
 }
 
+TEST_F(RemindersTest, ShownRemindersDisappearWhenThePlayerComesBack) {
+    game.Start();
+    FrameLoop& loop = game->engine.loop;
+    loop.FocusChanged.Raise(false);
+    loop.SetNow(loop.Now().PlusDays(20));
+    loop.FocusChanged.Raise(true);
+    EXPECT_EQ(Scheduled(), 0u);
+}
+
 TEST_F(RemindersTest, NoPresentIsAnnouncedAfterTheLastOne) {
     game.Start();
     const std::size_t before = Scheduled();

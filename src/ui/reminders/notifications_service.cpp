@@ -53,7 +53,9 @@ Task<bool> NotificationsService::Start() {
 bool NotificationsService::AreNotificationsAllowed() const { return DeviceNotifications::Get().AreAllowed(); }
 
 void NotificationsService::OnPauseChanged(bool isPaused) {
-    if (!isPaused) CancelReminders();
+    if (isPaused) return;
+    DeviceNotifications::Get().RemoveDisplayed();
+    CancelReminders();
 }
 
 // Cancels the reminder for the day after the first launch if the time of day is now at least 19 hours later than it was
