@@ -40,7 +40,10 @@ Task<> CommandListener::HeroBasicSelection(std::string hero, std::string clothes
 
 Task<> CommandListener::HeroClothSelection(std::string hero, std::vector<std::string> clothes, ScriptClosure free,
                                            ScriptClosure paid) {
-    if (SkipsFirstClothes()) return ShowNothing();
+    if (SkipsFirstClothes()) {
+        controller.RunClosure(free);
+        return ShowNothing();
+    }
     return OpenWardrobe([=, this](Done) {
         controller.OpenHeroSelection(hero, free, paid, [&](ICustomizationWindow& window, auto finished) {
             window.SelectClothesByNames(clothes, std::move(finished));

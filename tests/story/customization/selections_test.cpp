@@ -313,6 +313,15 @@ TEST_F(Selections, ChildWithAParentsRaceIsAskedForTheHairBeforeTheClothes) {
     EXPECT_EQ(Cells(game).size(), 4U) << "the hairs come first";
 }
 
+TEST_F(Selections, HeroWhoIsAlreadyDressedSkipsTheFirstClothes) {
+    Read({Say("Hello.") +
+              R"(await(dialogs.HeroClothSelection("MAINHERO", { "main_casual", "main_dress_red" }, showDialog2)))",
+          Say("Free")});
+    Save().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .NeedSkipFirstClothesSelection = true});
+    GoOn();
+    EXPECT_EQ(Line(), "Free");
+}
+
 TEST_F(Selections, HeroWithoutBodiesIsNotDressed) {
     Read({hello, clothes, Say("Free"), Say("Paid")});
     GameController::Get().Book().FindHeroByKey("MAINHERO")->Wardrobe().bodies.clear();
