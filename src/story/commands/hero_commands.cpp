@@ -130,7 +130,9 @@ void CommandListener::ChangeLook(const std::string& hero, const char* command,
     try {
         const BookHeroStatePtr state = book.FindHeroByKey(hero);
         if (!state) throw std::runtime_error("no such hero");
+        const BookHeroState before = *state;
         change(*state);
+        if (!save.heroSavedDatas.Find(state->Id())) book.SaveHeroState(before);  // so that it can be taken back
         book.SaveHeroState(*state);
     } catch (const std::exception& error) {
         AnalyticsSender::SendEvent(events::ContentError(

@@ -114,6 +114,26 @@ TEST_F(CommandsTest, LookThatAHeroDoesNotHaveIsNoError) {
     EXPECT_THAT(game.Errors(), testing::IsEmpty());
 }
 
+TEST_F(CommandsTest, StoryTakesBackWhatItHasChanged) {
+    Read(
+        {"dialogs.HeroHairChange('MAINHERO', 'front_main_braid') dialogs.HeroAddLayer('MAINHERO', '3, 5', 'main_hat') "
+         "dialogs.HeroClothChange('Adam', 'adam_shirt_white') " +
+             Say("First.") + " return showDialog2()",
+         "dialogs.RollBackOldHair('') dialogs.HeroDeleteLayer('MAINHERO', '', 'main_hat') "
+         "dialogs.RollBackOldClothes('Adam') " +
+             Say("There.")});
+    GameBook& book = GameController::Get().Book();
+    const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO"), adam = book.FindHeroByKey("Adam");
+    EXPECT_EQ(hero->Hair()->Name(), "front_main_braid");
+    ASSERT_EQ(hero->ExtraItems().size(), 1U);
+    EXPECT_EQ(hero->ExtraItems().front()->additionalLayers, (std::vector{3, 5}));
+    EXPECT_EQ(adam->Clothes()->Name(), "adam_shirt_white");
+    EXPECT_TRUE(ReadTo("There."));
+    EXPECT_EQ(hero->Hair()->Name(), "front_main_bob");
+    EXPECT_TRUE(hero->ExtraItems().empty());
+    EXPECT_EQ(adam->Clothes()->Name(), "adam_coat_camel");
+}
+
 TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
     Read({Say("First.") + " return showDialog2()", "dialogs.Sing('la')"});
     ContinueStory();
