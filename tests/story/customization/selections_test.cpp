@@ -271,6 +271,8 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
         {R"(await(dialogs.HeroHairSelection("MAINHERO", { { name="front_main_bob" } })) return %s())", "no next block"},
         {R"(await(dialogs.HeroLayerSelection("MAINHERO", -1, { { name="main_hat", nextBlock=%s } })))", "put on"},
         {R"(await(dialogs.HeroClothSelection("Adam", {"adam_coat_camel"}, %s, %s)))", "somebody else"},
+        {R"(await(dialogs.HeroBasicSelection("Adam", "adam_shirt_white")) return %s())", "a hero on the stage"},
+        {R"(await(dialogs.ShowHeroSelection("MAINHERO", {1}, {2}, 0, %s, %s, false)))", "a look by numbers"},
         {R"(await(dialogs.ShowItemSelection({ { id="glove", nextBlock=%s } })))", "a single item"},
     };
     for (const Case& row : cases) {
@@ -291,6 +293,7 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
         GoOn();
     }
     EXPECT_EQ(Worn("Adam"), "adam_coat_camel");
+    EXPECT_EQ(Worn(), "main_coat_grey");
     const auto& extras = GameController::Get().Book().FindHeroByKey("MAINHERO")->ExtraItems();
     ASSERT_EQ(extras.size(), 1U);
     EXPECT_EQ(extras.front()->layer, -1) << "behind the hero";

@@ -69,7 +69,7 @@ TEST_F(SmartphoneTest, SwipeIsNotATap) {
 TEST_F(SmartphoneTest, MessagesAreNotRepeatedWhenThePlayerReturns) {
     Read({chatBegins, Say("Mia", "Are you there?", 3), Say("MAINHERO", "Yes.", 4),
           R"(await(dialogs.SendHeroPhoto("Mia", "street_evening", "smile")) return showDialog5())",
-          Say("Mia", R"(Look:\nrain & <rain>)", 6)});
+          Say("Mia", R"(Look:\nrain & <rain>)", 6), R"(await(dialogs.SendPhoto("Mia")))"});
     ASSERT_TRUE(Phone());
     game.RunFor(0.5);
     game.Tap("chat");  // completes the message, which isn't read yet
@@ -86,6 +86,9 @@ TEST_F(SmartphoneTest, MessagesAreNotRepeatedWhenThePlayerReturns) {
     game.RunFor(3);
     EXPECT_EQ(Messages(), (Lines{"Are you there?", "Yes.", "photo", "Look:\nrain &amp; &lt;rain&gt;"}));
     game.Picture("phone_chat");
+    ReadOn();
+    game.RunFor(3);
+    EXPECT_EQ(Messages().back(), "[Photo]");
 
     Save().SetCurrentProgress("showDialog2", false);  // started again on another device
     Reopen();
