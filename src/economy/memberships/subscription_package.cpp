@@ -92,9 +92,6 @@ std::string GetPeriodLocalizedName(const MembershipPackage& package) {
 std::string GetPricePerDay(const MembershipPackage& package) {
     return ReplacePriceInText(package.priceText, package.price / PeriodOf(package).days);
 }
-std::string GetPricePerWeek(const MembershipPackage& package) {
-    return ReplacePriceInText(package.priceText, package.price / GetWeeksAmount(package));
-}
 int GetWeeksAmount(const MembershipPackage& package) { return PeriodOf(package).weeks; }
 int GetRewardCountBasedOnPeriod(const MembershipPackage& package, int daily) {
     return daily * PeriodOf(package).rewardDays;

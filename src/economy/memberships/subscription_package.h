@@ -37,7 +37,6 @@ std::string GetIntroLength(const MembershipPackage& package);          // "3 day
 std::string GetPeriodLocalizedName(const MembershipPackage& package);  // "3 months"
 
 std::string GetPricePerDay(const MembershipPackage& package);
-std::string GetPricePerWeek(const MembershipPackage& package);
 int GetWeeksAmount(const MembershipPackage& package);
 int GetRewardCountBasedOnPeriod(const MembershipPackage& package, int daily);
 

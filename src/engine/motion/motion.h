@@ -20,7 +20,6 @@ class Motion : public Component {
     void Play(std::function<void()> done = {}) { Start(false, std::move(done)); }
     void PlayReverse(std::function<void()> done = {}) { Start(true, std::move(done)); }
     void Reset();  // stops and returns to the start
-    void Stop() { playing.Stop(); }
     bool IsPlaying() const { return playing.IsPlaying(); }
 
     float seconds = 0.2f;

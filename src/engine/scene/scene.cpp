@@ -67,14 +67,6 @@ std::size_t SceneObject::IndexInParent() const {
     return static_cast<std::size_t>(found - siblings.begin());
 }
 
-SceneObject* SceneObject::FindChild(std::string_view childName) const {
-    for (const auto& child : children) {
-        if (child->name == childName) return child.get();
-        if (SceneObject* const found = child->FindChild(childName)) return found;
-    }
-    return nullptr;
-}
-
 void SceneObject::SetActive(bool isActive) {
     if (active == isActive) return;
     active = isActive;

@@ -96,7 +96,6 @@ class SceneObject : public Referable {
     T* FindInParents() const;
     template <class T>
     void ForEachInChildren(const std::function<void(T&)>& visit) const;  // this object's own components first
-    SceneObject* FindChild(std::string_view childName) const;            // at any depth, depth-first
 
     // The descendants of an inactive object are inactive, too.
     void SetActive(bool isActive);
@@ -135,7 +134,6 @@ class Component : public Referable {
 
     SceneObject& Object() const { return *object; }
     void SetEnabled(bool isEnabled);
-    bool IsEnabled() const { return enabled; }
     bool IsRunning() const { return running; }  // it is enabled and its object is active in the scene
     void Destroy() { object->Destroy(); }
 

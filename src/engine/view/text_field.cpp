@@ -66,11 +66,6 @@ void TextField::SelectAll() {
     MoveCaret(Count(), true);
 }
 
-void TextField::SetWrong(bool wrong) {
-    isWrong = wrong;
-    ShowState(isWrong ? "wrong" : isFocused ? "focused" : "idle");
-}
-
 void TextField::Show() {
     if (Text* const text = FirstOf<Text>()) {
         if (!text->Style().isEditable) text->ChangeStyle().isEditable = true;
@@ -126,7 +121,6 @@ void TextField::Replace(int from, int to, std::string_view typed) {
     anchor = caret;
     column.reset();
     isSuggestion = false;
-    if (isWrong) SetWrong(false);
     if (written != before) Changed.Raise(written);
 }
 
@@ -214,7 +208,7 @@ void TextField::OnFocus(bool hasFocus) {
     isFocused = hasFocus;
     if (!hasFocus) anchor = caret;
     ShowKeyboard(hasFocus);
-    if (!isWrong) ShowState(isFocused ? "focused" : "idle");
+    ShowState(isFocused ? "focused" : "idle");
     FocusChanged.Raise(hasFocus);
 }
 

@@ -4,8 +4,8 @@
 
 namespace Quenvel {
 
-// A text field. Its layout defines the looks `focused`, `idle` and `wrong`. The first text in it shows the content, and
-// an element called "hint" is visible while the field is empty.
+// A text field. Its layout defines the looks `focused` and `idle`. The first text in it shows the content, and an
+// element called "hint" is visible while the field is empty.
 class TextField : public Node {
   public:
     using Node::Node;
@@ -15,7 +15,6 @@ class TextField : public Node {
     const std::string& GetText() const { return written; }
     // Sets a text that the player replaces by typing, even after a tap into the field. A second tap places the caret.
     void Suggest(std::string_view plain);
-    void SetWrong(bool isWrong);
     // Returns true for letters that may be entered. If it is empty, all of them may.
     std::function<bool(char32_t)> accepts;
 
@@ -52,7 +51,6 @@ class TextField : public Node {
     std::optional<float> column;  // the x position that the caret keeps while it moves up or down
     int maxLength = 0;
     bool isFocused = false;
-    bool isWrong = false;
     bool isSuggestion = false;  // the player hasn't edited or tapped the suggested text yet
     bool hasLines = false;
     Paint caretColor{"teal"};

@@ -22,7 +22,6 @@ class StoredSwitch {
 
     bool IsOn() const;
     void Set(bool on);
-    void Toggle() { Set(!IsOn()); }
     Signal<bool> Changed;  // passes the new value of `IsOn`
 
     std::string_view Name() const { return kind.setting; }

@@ -85,7 +85,6 @@ function Field(own)
     return field(with({ flow = "row", w = "fill", h = lines and 300 or 136, px = 36, py = lines and 32 or 0,
         align = lines and 0 or .5, radius = 32, fill = "inlay", border = "text2", border_w = 4,
         idle = { border = "text2", border_w = 4 }, focused = { border = "teal", border_w = 7 },
-        wrong = { border = "red_text", border_w = 7 },
         Text(with(style, { grow = lines and 1 or nil })),
         Text(with(style, { "hint", color = "text2", text = take(own, "hint"), textKey = take(own, "hintKey"),
             abs = true, anchor = lines and "top left" or "left", dx = own.px or 36, dy = lines and 32 or 0 })) }, own))

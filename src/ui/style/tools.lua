@@ -17,8 +17,7 @@ end
 
 function ToolField(own)
     return Field(with({ w = 300, h = 76, px = 20, radius = 20, border_w = 3, type = "code", size = 32,
-        idle = { border = "text2", border_w = 3 }, focused = { border = "teal", border_w = 5 },
-        wrong = { border = "red_text", border_w = 5 } }, own))
+        idle = { border = "text2", border_w = 3 }, focused = { border = "teal", border_w = 5 } }, own))
 end
 
 function ToolButton(own)

@@ -20,7 +20,6 @@ class CountingProgress : public Component {
     void AnimateTo(float newValue, float seconds);
     // `{0}` is the value, `{1}` the end of the range.
     void SetLabelFormat(std::string newFormat) { format = std::move(newFormat); }
-    float Value() const { return value; }
 
   private:
     void OnCreated() override { SetProgress(value); }
