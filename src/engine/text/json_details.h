@@ -141,7 +141,8 @@ void ReadValue(const json::value& from, T& to) {
             to = static_cast<T>(Detail::ReadInteger(from, static_cast<std::int64_t>(std::numeric_limits<T>::min()),
                                                     static_cast<std::int64_t>(std::min(maxValue, maxInteger))));
         } else if constexpr (std::floating_point<T>) {
-            to = static_cast<T>(Detail::ReadReal(from));
+            constexpr double max = std::numeric_limits<T>::max();
+            to = static_cast<T>(std::clamp(Detail::ReadReal(from), -max, max));
         } else {
             to = static_cast<T>(Detail::ReadEnumerator(from, Detail::EnumeratorsOf<T>()));
         }

@@ -110,6 +110,7 @@ TEST(JsonTest, ValuesAreConvertedToTheTypeOfTheMember) {
     ExpectReads("null", 7, 7);
     ExpectReads("\"\"", 7, 7);
     ExpectReads("\"4,99\"", 4.99);
+    ExpectReads("-1e39", std::numeric_limits<float>::lowest());
     ExpectReads("\"True\"", true);
     ExpectReads("1", true);
     ExpectReads("\"0\"", false, true);
