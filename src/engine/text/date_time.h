@@ -53,7 +53,7 @@ class DateTime {
         return static_cast<int>((Midnight().ticks - earlier.Midnight().ticks) / std::chrono::days(1));
     }
     constexpr bool IsSameDay(DateTime other) const { return Midnight() == other.Midnight(); }
-    constexpr DateTime PlusDays(int days) const { return DateTime(ticks + std::chrono::days(days)); }
+    constexpr DateTime PlusDays(int days) const { return PlusSeconds(days * 86400.0); }
     // Uses the last day of the new month if that month is too short.
     constexpr DateTime PlusMonths(int months) const {
         const std::chrono::year_month_day date = Date();
@@ -62,8 +62,12 @@ class DateTime {
         const std::chrono::sys_days day = month / std::min(date.day(), last);
         return DateTime(day - yearOne + (ticks - Midnight().ticks));
     }
+    // Dates stay within the years 1 to 9999, because a configured duration may be a huge number that means "forever".
     constexpr DateTime PlusSeconds(double seconds) const {
-        return DateTime(ticks + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+        constexpr double max = 4e11;  // longer than all these years, but not too long for `Ticks`
+        const std::chrono::duration<double> limited(std::clamp(seconds, -max, max));
+        return std::clamp(DateTime(ticks + std::chrono::duration_cast<Ticks>(limited)), DateTime(),
+                          DateTime(9999, 12, 31));
     }
 
     constexpr Ticks operator-(DateTime earlier) const { return ticks - earlier.ticks; }

@@ -45,6 +45,8 @@ TEST(DateTimeTest, DaysAndMonthsFollowTheCalendar) {
     EXPECT_EQ(DateTime(2024, 4, 5).DaysSince(DateTime(2024, 3, 5, 12)), 31);
     EXPECT_FALSE(DateTime(2024, 4, 5).IsSameDay(DateTime(2024, 3, 5)));
     EXPECT_EQ(lateInFebruary.PlusDays(2).Format("yyyy-MM-dd"), "2024-03-01");
+    EXPECT_EQ(DateTime(2024, 3, 5).PlusSeconds(999'999'999 * 3600.0), DateTime(9999, 12, 31)) << "means forever";
+    EXPECT_EQ(DateTime(2024, 3, 5).PlusDays(std::numeric_limits<int>::min()), DateTime());
     EXPECT_EQ(DateTime(2024, 1, 31, 5).PlusMonths(1), DateTime(2024, 2, 29, 5));
     EXPECT_EQ(DateTime(2024, 1, 31).PlusMonths(-2), DateTime(2023, 11, 30));
     EXPECT_EQ(DateTime(2024, 12, 31).DayOfYear(), 366);
