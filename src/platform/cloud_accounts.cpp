@@ -93,7 +93,9 @@ Task<Outcome> LinkAtServer(CloudAccounts::Credential credential, std::string use
 
 Task<Outcome> SignInAtServer(CloudAccounts::Credential credential) {
     const Outcome outcome = co_await LogIn(std::move(credential));
-    if (outcome == Outcome::Done) DeviceSettings::Get().Set(signedInKey, CloudServer::Get().UserId());
+    const std::string& userId = CloudServer::Get().UserId();
+    if (outcome == Outcome::Done && userId.empty()) co_return Outcome::Unavailable;  // the response has no session
+    if (outcome == Outcome::Done) DeviceSettings::Get().Set(signedInKey, userId);
     co_return outcome;
 }
 

@@ -32,6 +32,9 @@ CloudTree::Values FromServer(const json::object& named) {
 
 double Now() { return FrameLoop::Get().RealTime(); }
 
+// False after a failure, and if a proxy or a maintenance page has responded instead of the server.
+bool HasRevision(const Response& response) { return response.body.contains("revision"); }
+
 }  // namespace
 
 CloudSync::CloudSync(CloudServer* cloudServer) : server(cloudServer), player{CloudAccounts::Get().UserId()} {
@@ -122,7 +125,7 @@ Task<bool> CloudSync::Fetch() {
     const std::string object = "/classes/Player/" + player.id;
     const Response seen = co_await server->Ask("GET", object + "?keys=revision,taken");
     if (seen.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
-    if (!seen.IsSuccess()) co_return false;
+    if (!HasRevision(seen)) co_return false;
 
     State state = Load();
     const std::string taken = Response{.body = seen.Object("taken")}.Text(InstallationId());
@@ -136,7 +139,7 @@ Task<bool> CloudSync::Fetch() {
         state.revision = revision;
     } else if (revision != state.revision) {
         const Response response = co_await server->Ask("GET", object);
-        if (!response.IsSuccess()) co_return false;
+        if (!HasRevision(response)) co_return false;
         Merge(response, state);
         state.revision = response.Number("revision");
     }
@@ -191,11 +194,10 @@ Task<bool> CloudSync::Send() {
     co_await CloudTree::Get().Saved();  // the server must not be ahead of this device after a kill
 
     const Response response = co_await server->Ask("PUT", "/classes/Player/" + player.id, std::move(body));
-    if (!response.IsSuccess()) {
+    if (!HasRevision(response)) {
         unsent.sendAt = fetchAt = Now();
         if (response.code == CloudServer::notFound) server->SignOut();
-        if (response.code != CloudServer::noResponse && !response.IsRefusal())
-            unsent.HandleRefusal(batch, state.revision);
+        if (response.code > 0 && !response.IsRefusal()) unsent.HandleRefusal(batch, state.revision);
         co_return false;
     }
     Confirm(state, sending);

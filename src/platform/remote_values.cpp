@@ -13,7 +13,7 @@ Task<json::value> RemoteValues::Download() const {
     if (CloudServer* const server = CloudServer::Find()) {
         constexpr double timeout = 60;  // seconds; values that arrive after the start apply to the next one
         const CloudServer::Response response = co_await server->Ask("GET", "/config", nullptr, timeout);
-        if (!response.IsSuccess()) throw std::runtime_error("the server gives no configuration");
+        if (!response.body.contains("params")) throw std::runtime_error("the server gives no configuration");
         co_return response.Object("params");
     }
     const HttpResponse response = co_await Http::Get().Send({.url = address});

@@ -15,8 +15,11 @@
 #include "engine/render/untrusted_pictures.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
+#include "platform/cloud_accounts.h"
 #include "platform/cloud_server.h"
+#include "platform/cloud_sync.h"
 #include "platform/cloud_tree.h"
+#include "platform/remote_values.h"
 #include "platform/support_desk.h"
 #include "story/script/custom_lua_script.h"
 #include "tests/engine/net/test_server.h"
@@ -182,6 +185,20 @@ TEST(HostileContent, HugeJsonFromThePlayersServerIsRejected) {
     std::string path;
     while (path.size() < 2'000'000) path += "a/";
     EXPECT_TRUE(CloudTree::Decode(path).empty()) << "a thread's stack is too small to write so deep";
+}
+
+// A proxy or a maintenance page may respond instead of the server.
+TEST(HostileContent, OtherResponsesAreNotTakenForThoseOfThePlayersServer) {
+    TestGame::cloud = "local://cloud";
+    TestGame game(0.25f);
+    TestGame::cloud.reset();
+    game->engine.http.AddLocalHost("cloud",
+                                   [](const HttpRequest&) { return HttpResponse{.status = 200, .body = "{}"}; });
+    game.Start();
+    game.RunFor(5);
+    EXPECT_NE(CloudAccounts::Get().UserId(), "") << "nothing would be saved";
+    EXPECT_FALSE(CloudSync::Get().HasSynced());
+    EXPECT_FALSE(RemoteValues::Get().HaveBeenFetched());
 }
 
 TEST(HostileContent, LinkHasLimitedParameters) {
