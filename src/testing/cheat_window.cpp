@@ -7,6 +7,7 @@
 #include "engine/render/text_block.h"
 #include "engine/view/stage.h"
 #include "library/books_service.h"
+#include "testing/auto_click_cheat.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 
@@ -40,6 +41,7 @@ void CheatWindow::OnCreated() {
     openButton->Tapped.Connect(this, &CheatWindow::Toggle);
     closeButton->Tapped.Connect(this, &CheatWindow::Toggle);
     openDebugger->Tapped.Connect(this, [this] { OpenPage("Options"); });
+    Root().FindNode<Button>("autoClickButton")->Tapped.Connect(this, &CheatWindow::Toggle);
     for (const char* const name : {"Main", "Options", "Cloud", "Device", "Ads", "Configuration"})
         Root().FindNode<Quenvel::Toggle>(name)->Tapped.Connect(this, [this, name] { OpenPage(name); });
     container->SetActive(false);
@@ -56,6 +58,11 @@ void CheatWindow::Toggle() {
     const bool isOpen = !container->IsActive();
     container->SetActive(isOpen);
     atTheEdge->SetActive(!isOpen);
+    // The auto-clicker would cover the tools and press their buttons.
+    Stage::Get().Root().ForEachInChildren<AutoClickCheat>([isOpen](AutoClickCheat& clicker) {
+        clicker.SetEnabled(!isOpen);
+        clicker.Root().SetVisible(!isOpen);
+    });
     Motion* const turn = openButton->Find<Motion>();
     if (turn) isOpen ? turn->Play() : turn->PlayReverse();
     if (isOpen) OpenPage(shownPage);

@@ -222,13 +222,21 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     ASSERT_TRUE(game.RunUntil([&] { return book.CurrentChapter() && book.CurrentChapter()->Index() == 1; }, 20));
     game.RunFor(2);
 
-    OpenTools("Main");
-    game.Tap("autoClickButton");
+    const auto toggleAutoClicker = [this] {
+        OpenTools("Main");
+        game.Tap("autoClickButton");  // closes the tools
+        game.RunFor(0.6);
+    };
+    toggleAutoClicker();
     game.Tap("enableToggle");
-    for (int i = 0; i < 2; ++i) game.Tap("autoClickButton");  // hides it and shows it again
-    game.Tap("openButton");                                   // closes the tools
-    game.RunFor(0.6);
+    for (int i = 0; i < 2; ++i) toggleAutoClicker();  // hides it and shows it again
     const std::string before = book.Saves().CurrentProgress();
+    OpenTools("Main");
+    EXPECT_EQ(game.Find("enableToggle"), nullptr) << "the auto-clicker must not cover the tools";
+    game.RunFor(2);
+    EXPECT_EQ(book.Saves().CurrentProgress(), before) << "the auto-clicker must pause while the tools are open";
+    game.Tap("openButton");
+    game.RunFor(0.6);
     EXPECT_TRUE(game.RunUntil([&] { return book.Saves().CurrentProgress() != before; }, 60))
         << "the auto-clicker must advance the story";
     game.Picture("tester_auto_click");
