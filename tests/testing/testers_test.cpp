@@ -135,6 +135,16 @@ TEST_F(TestersTest, ToolsDoNotCrashBeforeThePlayerIsLoaded) {
     OpenTools("Options");
     game.Tap(Row("AddSpinRotates", "runButton"));
     EXPECT_THAT(game.Texts(), Contains("There is no Quenvel.UserData"));
+    game.RunFor(0.5);
+    game.Tap(Row("OpenVip2TiersWindow", "runButton"));
+    game.RunFor(0.5);
+    EXPECT_THAT(game.Texts(), testing::Not(Contains("SEASON TICKET"))) << "a window that can't open must not stay";
+    game.Tap("openButton");
+    game.RunFor(0.6);
+    game.Tap("yesButton");
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<StartingSetupWindow>(); }, 10));
+    game.Tap("start");
+    EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 10));
 }
 
 TEST_F(TestersTest, DangerousToolsAreUnlockedByQuickTaps) {

@@ -59,7 +59,12 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     root.SetVisible(true);
     window.source = std::move(source);
     window.onClosed = std::move(onClosed);
-    if (passParameters) passParameters(window);
+    if (passParameters) try {
+            passParameters(window);
+        } catch (...) {
+            window.Destroy();  // nobody could close it
+            throw;
+        }
     if (!root.IsDestroyed()) {
         open.emplace_back(window);
         BringForemostToFront();
