@@ -88,13 +88,15 @@ void TimeSetupWindow::Apply(DateTime time) {
 
 void AskTesterForTime(std::function<void()> done) {
     bool& isOther = LocalSettings::ThisRun().useLocalTime;
-    WindowsManager::OpenWindow<MessageWindow>(
-        {.title = "Which time should the game use?",
-         .onConfirm = [&isOther, done] { isOther = false, done(); },
-         .onClose = [&isOther, done] { isOther = true, WindowsManager::OpenWindow<TimeSetupWindow>("start", done); },
-         .confirmText = "The real time",
-         .closeText = "Another time"},
-        "start");
+    isOther = false;
+    WindowsManager::OpenWindow<MessageWindow>({.title = "Which time should the game use?",
+                                               .onClose = [&isOther] { isOther = true; },
+                                               .confirmText = "The real time",
+                                               .closeText = "Another time"},
+                                              "start", [&isOther, done] {
+                                                  if (!isOther) return done();
+                                                  WindowsManager::OpenWindow<TimeSetupWindow>("start", done);
+                                              });
 }
 
 }  // namespace Quenvel

@@ -139,9 +139,7 @@ TEST_F(TestersTest, ToolsDoNotCrashBeforeThePlayerIsLoaded) {
     game.Tap(Row("OpenVip2TiersWindow", "runButton"));
     game.RunFor(0.5);
     EXPECT_THAT(game.Texts(), testing::Not(Contains("SEASON TICKET"))) << "a window that can't open must not stay";
-    game.Tap("openButton");
-    game.RunFor(0.6);
-    game.Tap("yesButton");
+    game.Tap(Row("CloseLastOpenedWindow", "runButton"));  // closes the question
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<StartingSetupWindow>(); }, 10));
     game.Tap("start");
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }, 10));
