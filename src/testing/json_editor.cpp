@@ -2,6 +2,7 @@
 
 #include "engine/render/text_block.h"
 #include "engine/text/json.h"
+#include "engine/text/strings.h"
 #include "engine/view/clipboard.h"
 #include "engine/view/stage.h"
 
@@ -56,7 +57,11 @@ void JsonEditor::Show(const std::string& name, const std::string& text) {
     viewer->pasteButton->SetActive(false);
     viewer->closeButton->SetText("Close");
     viewer->verdict->SetVisible(false);
-    viewer->inputField->SetText(text);
+    viewer->inputField->SetActive(false);
+    viewer->readOnly->SetActive(true);
+    // As a single text, a chapter's script would be too tall to be drawn.
+    viewer->readOnlyLines.Show(Split(text, '\n'),
+                               [](Text& shown, const std::string& line) { shown.SetText(EscapeMarkup(line)); });
     viewer->formatted = text;
 }
 

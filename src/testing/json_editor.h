@@ -15,13 +15,15 @@ class JsonEditor : public Panel {
     // breaks. It isn't called if the text is empty or hasn't been changed.
     using Applied = std::function<void(const std::string& text)>;
     static void Edit(const std::string& name, const std::string& text, Applied applied);
-    // Shows a text that the tester can read and copy. Changes are discarded.
+    // Shows a text that the tester can read and copy.
     static void Show(const std::string& name, const std::string& text);
 
   private:
     Element<Text> name{this, "name"};
     Element<Text> kind{this, "kind"};
     Element<TextField> inputField{this, "inputField"};
+    Element<Node> readOnly{this, "readOnly"};  // replaces `inputField` in `Show`
+    Copies<Text> readOnlyLines{this, "line"};
     Element<Button> copyButton{this, "copyButton"};
     Element<Button> pasteButton{this, "pasteButton"};
     Element<Button> closeButton{this, "closeButton"};

@@ -221,6 +221,13 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     };
     OpenTools("Main");
     game.Picture("tester_reading");
+    game.Tap("luaViewerButton");
+    game.Picture("tester_script");
+    const Screen::Image page = game->engine.screen.ReadPixels();
+    const auto line = page.pixels.begin() + 200 * page.width;
+    EXPECT_GT(std::set<std::uint32_t>(line, line + 50 * page.width).size(), 9u) << "the script must be visible";
+    game.Tap("closeButton");
+    game.RunFor(0.5);
     write("dialogInputField", "50");
     game.Tap("goToDialog");
     EXPECT_TRUE(isReading(0, "showDialog50"));

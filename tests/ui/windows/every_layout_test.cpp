@@ -46,10 +46,10 @@ class EveryLayoutTest : public testing::Test {
     }
 
     void Check(Node& node) {
+        if (const Template* const original = dynamic_cast<const Template*>(&node))
+            return Check(*Layouts::Build(original->Part()));
         if (const auto& part = node.Part())
             for (const auto& [word, value] : part->attributes) Check(node, word, value);
-        if (const Template* const original = dynamic_cast<const Template*>(&node))
-            Check(*Layouts::Build(original->Part()));
         for (Node* const inner : node.Nodes()) Check(*inner);
     }
 
