@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "chats/conversation/chat_window.h"
 #include "core/config/remote_config_provider.h"
 #include "core/tester_rows.h"
+#include "core/time/game_time_service.h"
 #include "economy/memberships/premium_for_cheap_users.h"
 #include "economy/shop/editor_purchaser_window.h"
 #include "engine/program/engine.h"
 #include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "engine/view/clipboard.h"
 #include "engine/view/stage.h"
 #include "engine/view/text_field.h"
@@ -24,13 +27,18 @@
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/localization/localization.h"
+#include "ui/sound/sound_manager.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
+#include "userdata/sections/chats_data.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/engagement_data.h"
+#include "userdata/sections/offers_data.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/sections/premium_data.h"
 #include "userdata/sections/purchasing_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"
 
@@ -42,6 +50,15 @@ using testing::HasSubstr;
 
 const EveryWindow setup = EveryWindow::Of<StartingSetupWindow>();
 const EveryWindow clockWindow = EveryWindow::Of<TimeSetupWindow>();
+
+GameBook& ReadAt(const char* position) {
+    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    book.Saves().playerName.Set("Ann");
+    book.Saves().SetCurrentProgress(position, false);
+    MenuController::ReadBook(book, "test");
+    return book;
+}
+bool IsReading() { return DialogSystem::Find() && !DialogSystem::Get().CurrentText().empty(); }
 
 class TestersTest : public testing::Test {
   protected:
@@ -171,16 +188,81 @@ TEST_F(TestersTest, ToolsAreAvailableAfterOpeningTheGameByLink) {
     EXPECT_TRUE(game.Find("openButton"));
 }
 
-TEST_F(TestersTest, EachWindowRowOpensItsWindow) {
+// Uses the rows in a chapter, where all of them are available. Each finds the windows that the ones before have opened.
+TEST_F(TestersTest, EachRowWorks) {
     AllowCheats();
     game.Restart();
     Start();
-    for (const TesterRow& row : Game::The<TesterRows>().Groups().at("OPEN WINDOW")) {
-        if (row.isThere && !row.isThere()) continue;
-        WindowsManager::CloseAllWindows();
-        row.run();
-        game.RunFor(0.5);
-        EXPECT_TRUE(WindowsManager::GetTopWindow() || row.name == "OpenOnboardingSubscriptionWindow") << row.name;
+    ReadAt("showDialog5");
+    ASSERT_TRUE(game.RunUntil(IsReading));
+    const UserData& data = UserData::Get();
+    const auto lastMessage = [&data] { return data.chatsData.GetChatDataById("leo").ChatsMessagesData.back(); };
+    const std::map<std::string, std::string> texts{
+        {"ChatId", "leo"}, {"MessageId", "110"},         {"ChapterId", "2"},     {"PointCount", "25"},
+        {"Session", "7"},  {"TotalPurchaseSum", "12.5"}, {"Time", "2027-03-01"}, {"ClearCacheSeconds", "0"}};
+    const std::map<std::string, std::function<bool()>> effects{
+        {"SFX_ON", [] { return !Game::The<SoundManager>().AreSoundsOn(); }},
+        {"OpenChatWindow", [] { return WindowsManager::IsWindowOpen<ChatWindow>(); }},
+        {"GoToMessage", [&] { return lastMessage().Id >= 110; }},
+        {"GoToChapter", [&] { return lastMessage().Chapter == 2; }},
+        {"RestartChat", [&] { return lastMessage().Chapter == 1; }},
+        {"Log", [this] { return game->engine.stage.input.PressKey({.key = Key::Escape}); }},  // closes it
+        {"CloseLastOpenedWindow", [] { return !WindowsManager::GetTopWindow(); }},
+        {"subscribe", [&] { return *data.readerData.isPremiumUnlimitedReader; }},
+        {"subscribePremium", [&] { return *data.premiumData.isSubscriber; }},
+        {"DisableVipSub", [&] { return !data.readerData.isPremiumUnlimitedReader; }},
+        {"DisablePremSub", [&] { return !data.premiumData.isSubscriber; }},
+        {"AddPoints", [&] { return ToJson(*data.offerData.motivationPoints) == R"({"ROMANTIC":25})"; }},
+        {"Segment", [&] { return data.currentSegment == PaySegment::MiddleNP; }},
+        {"SetTotalPurchaseSum", [&] { return data.purchasingData.totalPurchasesSum == 12.5f; }},
+        {"SetSession", [&] { return data.retentionData.sessionCount == 7; }},
+        {"AddSpinRotates", [&] { return data.dailySpinData.additionalSpin == 1; }},
+        {"SetTime", [] { return GameTimeService::Now().Format("yyyy-MM-dd") == "2027-03-01"; }},
+    };
+    const DefaultWindow* top = nullptr;
+    for (const auto& [group, rows] : Game::The<TesterRows>().Groups()) {
+        if (group == "Now" || group == "Advanced" || group == "Cloud") continue;
+        for (const TesterRow& row : rows) {
+            if (row.name == "resetCache" || row.name == "resetPrefs") continue;  // quit
+            SCOPED_TRACE(row.name);
+            if (!game.Find("Options")) OpenTools(group == "Device" || group == "Ads" ? group.c_str() : "Options");
+            const char* const parts[] = {"runButton", "inputField", "toggle", "choiceButton"};
+            Node& part = Row(row.name, parts[static_cast<std::size_t>(row.kind)]);
+            game.Tap(part);
+            if (TextField* const field = dynamic_cast<TextField*>(&part)) {
+                field->SetText("");
+                game->engine.stage.input.TypeText(texts.contains(row.name) ? texts.at(row.name) : "nonsense");
+                game.Press(Key::Enter);
+            }
+            game.RunFor(0.5);
+            if (effects.contains(row.name)) EXPECT_TRUE(effects.at(row.name)());
+            const DefaultWindow* const before = std::exchange(top, WindowsManager::GetTopWindow());
+            const bool isDue = row.name != "OpenOnboardingSubscriptionWindow" && row.name != "OpenNewReleasesTutor";
+            if (group == "OPEN WINDOW" && isDue) EXPECT_NE(top, before);
+        }
+        if (game.Find("Options")) game.Tap("openButton");  // the next group may be on another page
+    }
+    WindowsManager::CloseAllWindows();
+    game.RunFor(1);
+    EXPECT_TRUE(IsReading());
+}
+
+TEST_F(TestersTest, ResetsOfOneThingKeepTheOthers) {
+    AllowCheats();
+    game.Restart();
+    Start();
+    for (const std::string reset : {"resetDailyReward", "resetDailySpin", "resetSubscription"}) {
+        UserData& data = UserData::Get();
+        data.sevenDayData.dayCounter.Set(3);
+        data.dailySpinData.additionalSpin.Set(4);
+        data.premiumData.isLifetimeSubscriber.Set(true);
+        RunRow(reset);
+        game.Restart();
+        Start();
+        const UserData& after = UserData::Get();
+        EXPECT_EQ(after.sevenDayData.dayCounter, reset == "resetDailyReward" ? 0 : 3);
+        EXPECT_EQ(after.dailySpinData.additionalSpin, reset == "resetDailySpin" ? 0 : 4);
+        EXPECT_EQ(after.premiumData.isLifetimeSubscriber, reset != "resetSubscription");
     }
 }
 
@@ -202,15 +284,12 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     AllowCheats();
     game.Restart();
     Start();
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
-    book.Saves().playerName.Set("Ann");
-    book.Saves().SetCurrentProgress("showDialog1", false);
-    MenuController::ReadBook(book, "test");
+    GameBook& book = ReadAt("showDialog1");
     const auto isReading = [&](int chapter, const std::string& position) {
         return game.RunUntil(
             [&] {
-                return DialogSystem::Find() && !DialogSystem::Get().CurrentText().empty() && book.CurrentChapter() &&
-                       book.CurrentChapter()->Index() == chapter && book.Saves().CurrentProgress() == position;
+                return IsReading() && book.CurrentChapter() && book.CurrentChapter()->Index() == chapter &&
+                       book.Saves().CurrentProgress() == position;
             },
             20);
     };
@@ -258,9 +337,7 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     game.Tap("enableToggle");
 
     book.ResetSavesToChapter(0);
-    book.Saves().playerName.Set("Ann");
-    book.Saves().SetCurrentProgress("showDialog1", false);
-    MenuController::ReadBook(book, "test");
+    ReadAt("showDialog1");
     ASSERT_TRUE(isReading(0, "showDialog1"));
     OpenTools("Main");
     game.Tap("goToBookEnd");
@@ -270,10 +347,7 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
 TEST(TestersAutoClicker, ReadsAWholeChapter) {  // with answers, an ad and messages on the story's phone
     TestGame game(0.2f);
     game.Start();
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
-    book.Saves().playerName.Set("Ann");
-    book.Saves().SetCurrentProgress("showDialog1", false);
-    MenuController::ReadBook(book, "test");
+    GameBook& book = ReadAt("showDialog1");
     Open<AutoClickCheat>(Stage::Get().Root());
     game.Tap("enableToggle");
     EXPECT_TRUE(game.RunUntil([&book] { return book.ChapterProgress() == 1; }, 200)) << book.Saves().CurrentProgress();
