@@ -11,6 +11,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/storage/database.h"
 #include "engine/storage/files.h"
 #include "tests/support/test_game.h"
 #include "userdata/local_settings.h"
@@ -234,6 +235,15 @@ TEST(StartAfterDamage, TellsWhatWasLostAndOpensTheLibrary) {
     game.Picture("progress_lost");
     game.Tap("okayButton");
     EXPECT_TRUE(game.RunUntil(isDone));
+}
+
+TEST(SavingProgress, TellsThePlayerIfItFails) {
+    TestGame game(0.2f);
+    game.Start();
+    Database(game.folder / "cloud/tree.db").Run("ALTER TABLE node RENAME TO away");
+    UserData::Get().onboardingData.passed.Set(true);
+    game.RunFor(10);
+    EXPECT_THAT(game.Texts(), testing::Contains("Your progress can’t be saved"));
 }
 
 TEST(ClosingTheGame, IsPossibleWhileASceneLoads) {
