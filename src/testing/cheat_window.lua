@@ -46,7 +46,7 @@ local page = Column { "page", active = false, w = "fill", gap = 16, group() }
 
 return Window { order = 30000,
     Stack { "container", w = "fill", h = "fill",
-        Tappable { "closeButton", w = "fill", h = 160 },
+        Tappable { "closeButton", w = "fill", h = "fill", hotkey = "escape" },
         Column { w = "fill", h = 1856, anchor = "bottom", dy = 64, radius = 48, fill = "inlay", shadow = sheet_shadow, pt = 24, gap = 16,
             Scroll { "tabs", flow = "row", w = "fill", px = 24, gap = 12,
                 tab "Main", tab "Options", tab "Cloud", tab "Device", tab "Ads", tab "Configuration" },

@@ -295,6 +295,19 @@ TEST_F(TestersTest, ToolsJumpWithinTheOpenBook) {
     };
     ASSERT_TRUE(isReading(0, "showDialog1"));
     EXPECT_THAT(game.Texts(), Contains("rainy_street  1  showDialog1"));
+
+    game->engine.screen.Resize({1080, 2340});
+    OpenTools("Main");
+    game->engine.stage.input.Tap({540, 400});  // the story is visible there
+    game.RunFor(1);
+    EXPECT_EQ(game.Find("Options"), nullptr) << "a tap beside the tools must close them";
+    EXPECT_EQ(book.Saves().CurrentProgress(), "showDialog1");
+    game->engine.screen.Resize({1080, 1920});
+    OpenTools("Main");
+    game.Press(Key::Escape);
+    EXPECT_EQ(game.Find("Options"), nullptr) << "the back key must close them, too";
+    game.RunFor(0.6);
+
     const auto write = [&](const char* field, const char* text) {
         dynamic_cast<TextField&>(*game.Find(field)).SetText(text);
     };
