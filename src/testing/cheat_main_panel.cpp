@@ -195,7 +195,8 @@ void CheatMainPanel::ConnectOtherTools() {
             autoClick = Open<AutoClickCheat>(Stage::Get().Root());
     });
     burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
-    showLoadingWindow->Tapped.Connect(this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats"); });
+    showLoadingWindow->Tapped.Connect(
+        this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats").ShowHomeButtonLater(); });
     throwException->Tapped.Connect(this, [] {
         const std::runtime_error error("A tester has triggered this crash");
         spdlog::error(error.what());

@@ -130,6 +130,7 @@ TEST(LoadingWindowsTest, SlowLoadCanBeLeftForTheMenu) {
     window.HomePressed.Connect([&] { isStopped = true; });
     game.Tap("home");
     EXPECT_TRUE(isStopped);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
 }
 
 TEST(LoadingWindowsTest, LoadingScreenWithoutAPictureIsSkipped) {

@@ -94,7 +94,8 @@ void ConnectUi() {
         [](bool isOn) { Game::The<SoundManager>().SetMusicOn(isOn); });
     rows.Add({"OPEN WINDOW", 30, "OpenLocalizationTutorial",
               [] { WindowsManager::OpenWindow<LocalizationPopUpWindow>("cheats"); }});
-    rows.Add({"OPEN WINDOW", 32, "OpenLoadingWindow", [] { WindowsManager::OpenWindow<LoadingWindow>("Cheats"); }});
+    rows.Add({"OPEN WINDOW", 32, "OpenLoadingWindow",
+              [] { WindowsManager::OpenWindow<LoadingWindow>("Cheats").ShowHomeButtonLater(); }});
 
     StartupHooks& start = Game::The<StartupHooks>();
     start.beforeFirstScreen.push_back(ReportDamagedProgress);

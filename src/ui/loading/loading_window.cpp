@@ -83,6 +83,7 @@ void LoadingWindow::Show(float share) {
 
 void LoadingWindow::GoHome() {
     HomePressed.Raise();
+    Close();
     GameServices::Get<ScenesService>().LoadMenuScene();
 }
 

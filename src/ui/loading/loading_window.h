@@ -28,7 +28,7 @@ class LoadingWindow : public DefaultWindow, public IPersistentWindow {
     // Adds a second button with the text of the key `caption`.
     void AddAlternativeButton(const std::string& caption, std::function<void()> onTaken);
 
-    Signal<> HomePressed;  // the loader must stop and close the window
+    Signal<> HomePressed;  // the loader must stop
 
   private:
     Element<Pic> background{this, "background"};
