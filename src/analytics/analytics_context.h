@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "core/game.h"
+
 namespace Quenvel {
 
 struct OpenBook {
@@ -15,8 +17,8 @@ struct OpenBook {
 };
 
 // What analytics need to know from higher modules. The module that knows it fills in the function or the text:
-//     Game::The<AnalyticsContext>().openBook = [this] { return … };
-struct AnalyticsContext {
+//     AnalyticsContext::Get().openBook = [this] { return … };
+struct AnalyticsContext : Singleton<AnalyticsContext> {
     std::function<bool()> isReady;                      // whether all services that events report on have started
     std::function<std::optional<OpenBook>()> openBook;  // filled in by the library; nullopt without an open book
     std::function<std::string()> topWindowPath;         // filled in by the window manager; empty without a window

@@ -18,7 +18,7 @@ namespace Quenvel {
 namespace {
 
 bool IsReady() {
-    const AnalyticsContext& context = Game::The<AnalyticsContext>();
+    const AnalyticsContext& context = AnalyticsContext::Get();
     return context.isReady && context.isReady();
 }
 
@@ -66,7 +66,7 @@ void SendToProductAnalytics(const AnalyticsEvent& event, const std::vector<Event
 }  // namespace
 
 void AnalyticsSender::SendEvent(AnalyticsEvent event) {
-    if (Current<Game>::Find()) Game::The<AnalyticsSender>().Send(std::move(event));
+    if (Game::Find()) Get().Send(std::move(event));
 }
 
 void AnalyticsSender::Send(AnalyticsEvent event) {
@@ -131,7 +131,7 @@ void AnalyticsSender::RegisterInstallationId(std::string_view id) {
 }
 
 void AnalyticsSender::SetMarketingAttribution(bool isMarketing, bool isFromPushApi) {
-    Game::The<AnalyticsSender>().attribution.Run(SaveAttribution(isMarketing, isFromPushApi));
+    Get().attribution.Run(SaveAttribution(isMarketing, isFromPushApi));
 }
 
 Task<> AnalyticsSender::SaveAttribution(bool isMarketing, bool isFromPushApi) {

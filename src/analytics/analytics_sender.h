@@ -4,6 +4,7 @@
 
 #include "analytics/event.h"
 #include "analytics/user_property.h"
+#include "core/game.h"
 #include "engine/loop/task.h"
 
 namespace Quenvel {
@@ -13,7 +14,7 @@ namespace Quenvel {
 // of the queue, one event per frame; if the game has lost the focus, all at once.
 //     AnalyticsSender::SendEvent(events::WindowClose("Shop"));
 //     AnalyticsSender::SetUserProperty(properties::TicketsNow(tickets));
-class AnalyticsSender {
+class AnalyticsSender : public Singleton<AnalyticsSender> {
   public:
     // These never throw. Without a running game they report nothing.
     static void SendEvent(AnalyticsEvent event);

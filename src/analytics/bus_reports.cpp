@@ -65,7 +65,7 @@ void Report(const SessionRegisteredEvent& session) {
     Set(properties::SessionCount(session.sessionCount));
     if (session.firstSessionLength) Set(properties::FirstSessionLength(*session.firstSessionLength));
     Send(events::SessionCompleted(session.sessionsInDay, session.lastSessionLength));
-    Send(events::SessionStarted(session.sessionsInDay, "", Game::The<AnalyticsContext>().lastLinkTarget));
+    Send(events::SessionStarted(session.sessionsInDay, "", AnalyticsContext::Get().lastLinkTarget));
 }
 
 void Report(const MotivationPointsAddedEvent& added) {

@@ -2,7 +2,6 @@
 
 #include "analytics/analytics_context.h"
 #include "core/config/pay_segment.h"
-#include "core/game.h"
 #include "core/time/game_time_service.h"
 #include "platform/attribution_client.h"
 #include "platform/cloud_accounts.h"
@@ -14,7 +13,7 @@
 namespace Quenvel {
 
 std::vector<EventParameter> CommonParameters() {
-    const AnalyticsContext& context = Game::The<AnalyticsContext>();
+    const AnalyticsContext& context = AnalyticsContext::Get();
     UserData* const player = UserData::Find();
     std::vector<EventParameter> common;
 

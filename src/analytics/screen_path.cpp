@@ -1,7 +1,6 @@
 #include "analytics/screen_path.h"
 
 #include "analytics/analytics_context.h"
-#include "core/game.h"
 #include "core/utils/string_extension.h"
 #include "engine/text/strings.h"
 
@@ -14,7 +13,7 @@ struct Place {
     bool isWindowInBook = false;
 };
 Place FindPlace() {
-    const AnalyticsContext& context = Game::The<AnalyticsContext>();
+    const AnalyticsContext& context = AnalyticsContext::Get();
     const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
     const std::string window = context.topWindowPath ? context.topWindowPath() : "";
     if (book && !window.empty()) return {book->path + "/" + window, true};

@@ -37,7 +37,7 @@ void BookCoverSprite::LoadIfNeeded() {
 }
 
 Task<> BookCoverSprite::Load() {
-    BooksContentService& content = GameServices::Get<BooksContentService>();
+    BooksContentService& content = BooksContentService::Get();
     do {
         language = Localization::Current().code;
         OnSpriteLoaded(co_await content.bookImagesLoader.LoadCover(bookId, localizedBundles));

@@ -68,7 +68,7 @@ Task<> BookImagesLoader::ApplyNewBookImages(std::shared_ptr<Books> books) {
 }
 
 Task<> BookImagesLoader::PreparePreview(std::string bookId) {
-    if (!bookId.empty()) co_await Game::The<AssetBundleStorage>().Load(PreviewBundleName(bookId, {}), ContentFolder());
+    if (!bookId.empty()) co_await AssetBundleStorage::Get().Load(PreviewBundleName(bookId, {}), ContentFolder());
 }
 
 Task<PicturePtr> BookImagesLoader::LoadCover(std::string bookId, std::vector<LocalizedText> localizedBundles) {

@@ -29,8 +29,8 @@ int ChapterNumber(std::string_view bundleName) {
 }  // namespace
 
 Task<bool> BooksContentService::Start() {
-    Game::The<SoundManager>().Player.clips = std::make_unique<SoundBundleLoader>();
-    Run(Game::The<AssetBundleStorage>().CleanUp(std::chrono::seconds(LocalSettings::ThisRun().clearCacheTime)));
+    SoundManager::Get().Player.clips = std::make_unique<SoundBundleLoader>();
+    Run(AssetBundleStorage::Get().CleanUp(std::chrono::seconds(LocalSettings::ThisRun().clearCacheTime)));
     co_return true;
 }
 
@@ -38,7 +38,7 @@ void BooksContentService::Dispose() {
     CancelLoading();
     openWindow.reset();
     // Otherwise pending sounds would outlive the bundles that they are loaded from.
-    if (SoundManager* const sounds = Game::Find<SoundManager>()) sounds->Player.CancelPending(AudioChannel::Default);
+    if (SoundManager* const sounds = SoundManager::Find()) sounds->Player.CancelPending(AudioChannel::Default);
 }
 
 void BooksContentService::LoadBooksFromBundle(BooksRequest request, std::function<void(BooksPtr)> onSuccess,
@@ -62,7 +62,7 @@ Task<> BooksContentService::WarnIfStalled(std::string place) {
 }
 
 Task<> BooksContentService::LoadBooks(std::function<void(BooksPtr)> onSuccess, Action onFailure) {
-    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    AssetBundleStorage& storage = AssetBundleStorage::Get();
     Logger::Log(*this, "Loading the catalog from {}", ContentFolder());
     bookImagesLoader.PrepareBookImages();
     Task<AssetBundlePtr> opening =

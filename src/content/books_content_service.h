@@ -5,11 +5,12 @@
 #include "content/chapter_assets_loader.h"
 #include "content/content_windows.h"
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Loads the content of books: the catalog, chapters and covers. They share one loading window.
-class BooksContentService : public GameService {
+class BooksContentService : public GameService, public Current<BooksContentService> {
   public:
     using BooksPtr = std::shared_ptr<Books>;
     using Action = std::function<void()>;

@@ -16,7 +16,7 @@ bool BundlesLoader::Start(const std::string& bundleName, const std::string& type
 
 Task<> BundlesLoader::LoadWithRetries(std::string bundleName, std::string type, ReadRecord readRecord,
                                       std::function<void()> onFirstFailure) {
-    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    AssetBundleStorage& storage = AssetBundleStorage::Get();
     AssetBundlePtr bundle = co_await storage.Load(bundleName, ContentFolder());
     for (double delay = 1; !bundle; delay *= 2) {
         if (const auto notify = std::exchange(onFirstFailure, nullptr)) notify();

@@ -56,7 +56,7 @@ Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
     if (request.isBookNew) {
         if (onSuccess) onSuccess(chapter);
         Task<bool> rest =
-            Game::The<AssetBundleStorage>().LoadGroup(GetAllDependencies(*chapter), ContentFolder(), ReportTo(content));
+            AssetBundleStorage::Get().LoadGroup(GetAllDependencies(*chapter), ContentFolder(), ReportTo(content));
         if (!co_await rest) {
             Fail();
             co_return;
@@ -70,7 +70,7 @@ Task<> ChapterAssetsLoader::Load(ChapterRequest request, Callback onSuccess) {
 
 // Returns nullptr if anything can't be loaded.
 Task<std::shared_ptr<BookChapter>> ChapterAssetsLoader::LoadWithDependencies(std::string bundleName, bool isBookNew) {
-    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    AssetBundleStorage& storage = AssetBundleStorage::Get();
     const bool wasOpen = storage.Find(bundleName) != nullptr;
     Task<AssetBundlePtr> opening =
         storage.Load(bundleName, ContentFolder(), [this](float) { content.OnLoadProgress(0.2f); });
@@ -95,7 +95,7 @@ void ChapterAssetsLoader::Fail() {
 Task<> ChapterAssetsLoader::ReturnToMenu() {
     CloseWindow("error");
     co_await Until([this] { return !content.IsLoading(); });
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
 }
 
 // The loading window stays open if the catalog needs it now.

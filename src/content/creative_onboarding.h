@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/render/picture.h"
 #include "engine/text/json.h"
 
@@ -29,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(OnboardingContentData, (),
 
 // Players who come from certain ad creatives get an onboarding with its own pictures, lines and book. If it can't be
 // loaded in time, it is disabled for this player permanently.
-class CreativeSpecificOnboardingService : public GameService {
+class CreativeSpecificOnboardingService : public GameService, public Current<CreativeSpecificOnboardingService> {
   public:
     // Waits for the creative's ID and its pictures, up to the configured timeout.
     Task<> Initialize();

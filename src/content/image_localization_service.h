@@ -4,13 +4,14 @@
 #include <string>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/render/picture.h"
 
 namespace Quenvel {
 
 // Loads translated variants of pictures that contain text. The text with the key "IMG_" and the picture's name is the
 // variant's file name on the content server. Variants are downloaded once and kept on the device.
-class ImageLocalizationService : public GameService {
+class ImageLocalizationService : public GameService, public Current<ImageLocalizationService> {
   public:
     // Returns nullptr in English and if there is no variant: the original picture is then used.
     Task<PicturePtr> GetImageAsync(std::string key);

@@ -28,7 +28,7 @@ Task<> ImageLocalizeComponent::Refresh() {
     const bool isForBook = Target().Part() && Target().Part()->attributes.contains("onlyInBookLocale");
     if (isForBook && ScenesService::IsGameSceneActive() && texts.isOpenBookTranslated && !texts.isOpenBookTranslated())
         co_return;
-    const PicturePtr picture = co_await GameServices::Get<ImageLocalizationService>().GetImageAsync(key);
+    const PicturePtr picture = co_await ImageLocalizationService::Get().GetImageAsync(key);
     if (!isReplaced) original = Target().Shown();
     if (!picture && !isReplaced) co_return;
     isReplaced = picture != nullptr;

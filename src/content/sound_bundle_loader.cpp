@@ -15,7 +15,7 @@ Task<std::shared_ptr<const AudioClip>> SoundBundleLoader::Load(std::string name)
         clip = co_await interfaceSounds.Load(name);
         co_return clip;
     }
-    AssetBundleStorage& storage = Game::The<AssetBundleStorage>();
+    AssetBundleStorage& storage = AssetBundleStorage::Get();
     if (const AssetBundlePtr bundle = co_await storage.Load(name, AudioFolder())) {
         clip = co_await bundle->LoadClip();
         if (!clip) storage.Unload(name);

@@ -5,12 +5,13 @@
 #include "content/downloads.h"
 #include "core/network/file_image_utils.h"
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/text/strings.h"
 
 namespace Quenvel {
 
 // Downloads pictures by URL and caches them until the game is restarted.
-class SpriteCachedLoadingService : public GameService {
+class SpriteCachedLoadingService : public GameService, public Current<SpriteCachedLoadingService> {
   public:
     // Returns nullptr on failure.
     static Task<PicturePtr> LoadSprite(const std::string& address) {

@@ -9,8 +9,8 @@ namespace Quenvel {
 
 Game::Game(std::filesystem::path contentFolder) : content(std::move(contentFolder)) {
     // Created first and therefore destroyed last, so that all other objects can use them in their destructors.
-    The<EventsManager>();
-    The<GameManager>();
+    EventsManager::Get();
+    GameManager::Get();
 }
 
 Game::~Game() {
@@ -22,14 +22,12 @@ Game::~Game() {
     }
 }
 
-void Game::Keep(void (*destroy)()) { owned.push_back(destroy); }
-
 void Game::Close() {
     if (std::exchange(closing, true)) return;
     if (FrameLoop::Get().IsFocused())
         FrameLoop::Get().SetFocused(false);
     else
-        The<GameManager>().SaveNow();
+        GameManager::Get().SaveNow();
     if (Scene* const scene = Scene::Find()) scene->Clear();
     FrameLoop::Get().Step(0);
     GameServices::Reset();

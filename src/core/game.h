@@ -18,18 +18,14 @@ class Game : public Current<Game> {
     // The folder with the game's own files: configuration, art, sounds.
     static const std::filesystem::path& Content() { return Get().content; }
 
-    // The singleton of this type, created on first use. The game destroys its singletons in reverse order.
-    //     Game::The<EventsManager>().Publish(GoBackEvent());
-    template <class T>
-    static T& The() {
-        return Singleton<T>::object ? *Singleton<T>::object : Make<T>();
-    }
+    // Creates a singleton with these arguments. Destroys the existing one first.
     template <class T, class... Arguments>
-    static T& Make(Arguments&&... arguments);
-    // Returns nullptr if the singleton wasn't created yet, or if the game has already destroyed it.
-    template <class T>
-    static T* Find() {
-        return Singleton<T>::object;
+    static T& Make(Arguments&&... arguments) {
+        Game& game = Get();
+        Destroy<T>();
+        T& object = *new T(std::forward<Arguments>(arguments)...);
+        game.owned.push_back(&Destroy<T>);
+        return object;
     }
 
     // Ends the run: saves everything (as on loss of focus), clears the scene, then ends the services.
@@ -38,24 +34,25 @@ class Game : public Current<Game> {
 
   private:
     template <class T>
-    struct Singleton {
-        inline static T* object = nullptr;
-        static void Destroy() { delete std::exchange(object, nullptr); }
-    };
-    void Keep(void (*destroy)());
+    static void Destroy() {
+        delete Current<T>::Find();
+    }
 
     const std::filesystem::path content;
-    std::vector<void (*)()> owned;
+    std::vector<void (*)()> owned;  // functions that destroy the singletons, in the order of their creation
     bool closing = false;
 };
 
-template <class T, class... Arguments>
-T& Game::Make(Arguments&&... arguments) {
-    Game& game = Get();
-    Singleton<T>::Destroy();
-    Singleton<T>::object = new T(std::forward<Arguments>(arguments)...);
-    game.Keep(&Singleton<T>::Destroy);
-    return *Singleton<T>::object;
-}
+// Base of classes with one object in each run of the game. `Get` creates it on first use. The game destroys its
+// singletons in reverse order.
+//     class SoundManager : public Singleton<SoundManager> { … };    SoundManager::Get().Player.PlayMusic("Night Ride");
+template <class T>
+class Singleton : public Current<T> {
+  public:
+    static T& Get() {
+        T* const object = Current<T>::Find();
+        return object ? *object : Game::Make<T>();
+    }
+};
 
 }  // namespace Quenvel

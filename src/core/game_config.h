@@ -16,7 +16,7 @@ namespace Quenvel {
 namespace Detail {
 json::object ReadConfigFile(std::string_view name);
 template <class T>
-struct LoadedConfig {
+struct LoadedConfig : Singleton<LoadedConfig<T>> {
     T value = TryFromJson<T>(json::value(ReadConfigFile(T::file)), T::file).value_or(T());
 };
 }  // namespace Detail
@@ -24,7 +24,7 @@ struct LoadedConfig {
 // The settings in `T::file`, read on first use. T is any described struct.
 template <class T>
 const T& Config() {
-    return Game::The<Detail::LoadedConfig<T>>().value;
+    return Detail::LoadedConfig<T>::Get().value;
 }
 
 struct GameConfig {

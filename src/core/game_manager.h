@@ -3,13 +3,14 @@
 #include <functional>
 #include <string>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/text/date_time.h"
 
 namespace Quenvel {
 
 // State and signals of the whole game: pause, language, the onboarding, and requests of screens to the main menu.
-class GameManager : public Owner {
+class GameManager : public Owner, public Singleton<GameManager> {
   public:
     GameManager();
     ~GameManager();

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "core/game.h"
 #include "engine/loop/task.h"
 
 namespace Quenvel {
 
 // Frees pictures that aren't on the screen when the game uses too much memory.
-class MemoryCleaner {
+class MemoryCleaner : public Singleton<MemoryCleaner> {
   public:
     void Start();
 

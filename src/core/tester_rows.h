@@ -37,13 +37,13 @@ std::vector<std::string> NamesOf() {
 }
 
 // All rows of the testers' tools. Each feature adds its own in src/app/connect:
-//     TesterRows& rows = Game::The<TesterRows>();
+//     TesterRows& rows = TesterRows::Get();
 //     rows.Add({"SPIN_WHEEL", 0, "AddSpinRotates", [] { UserData::Get().dailySpinData.additionalSpin.Add(1); }});
 //     const std::string& count = rows.AddText("MOTIVATION_POINTS", 0, "PointCount", "10");
 //     rows.Add({"MOTIVATION_POINTS", 2, "AddPoints", [&count] { … ParseInt(count) … }});
 // The groups "Cloud", "Device" and "Ads" have pages of their own. Rows of "Now" are shown at the top of the screen.
 // "Advanced" is hidden until a tester unlocks it.
-class TesterRows {
+class TesterRows : public Singleton<TesterRows> {
   public:
     void Add(TesterRow row);
 

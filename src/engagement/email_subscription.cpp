@@ -75,8 +75,7 @@ bool EmailSubscription::StaysOnDevice() { return Config<EndpointsConfig>().email
 
 bool EmailSubscription::IsValidEmail(std::string_view address) {
     constexpr std::size_t minLength = 5;
-    return address.size() >= minLength && LooksLikeEmail(address) &&
-           !Game::The<EmailSubscription>().refusedAddresses.contains(address);
+    return address.size() >= minLength && LooksLikeEmail(address) && !Get().refusedAddresses.contains(address);
 }
 
 bool EmailSubscription::LooksLikeEmail(std::string_view text) {
@@ -94,7 +93,7 @@ void EmailSubscription::Accept(const std::string& address) {
 }
 
 bool EmailSubscription::Refuse(const std::string& address) {
-    Game::The<EmailSubscription>().refusedAddresses.insert(address);
+    Get().refusedAddresses.insert(address);
     Stored<int>& refusals = UserData::Get().offerData.subscriptionEmailFailedCounter;
     refusals.Add(1);
     if (refusals < maxRefusals) return false;
@@ -106,8 +105,7 @@ bool EmailSubscription::Refuse(const std::string& address) {
 void EmailSubscription::Finish() {
     const Outcome outcome = RewardToShow();
     if (UserData::Get().offerData.emailSubscriptionUsed.Set(true))
-        GameServices::Get<RewardService>().GrantRewards(outcome.rewards,
-                                                        {.analytics = outcome.analytics, .once = "email"});
+        RewardService::Get().GrantRewards(outcome.rewards, {.analytics = outcome.analytics, .once = "email"});
 }
 
 Outcome EmailSubscription::RewardToShow() {

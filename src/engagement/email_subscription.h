@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/game.h"
 #include "economy/rewards/reward_service.h"
 
 namespace Quenvel {
@@ -14,7 +15,7 @@ struct EmailSubscribedEvent {
 };
 
 // The offer to sign up for the newsletter. Each player gets it once. The configuration may add a reward in diamonds.
-class EmailSubscription {
+class EmailSubscription : public Singleton<EmailSubscription> {
   public:
     struct EmailSubscriptionJsonData {
         int DiamondsReward = 0;

@@ -90,7 +90,7 @@ void EmailSubscriptionWindow::Close() {
     if (std::exchange(isOver, false)) {
         Outcome outcome = EmailSubscription::RewardToShow();
         outcome.done = std::exchange(onClosed, {});
-        GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
+        RewardService::Get().ShowOutcome(std::move(outcome));
     }
     DefaultAnimatedWindow::Close();
 }
@@ -110,7 +110,7 @@ bool EmailSubShowChecker::Check() {
 void EmailSubShowChecker::Show(std::function<void()> callbackOnClose) {
     UserData& player = UserData::Get();
     player.offerData.emailSubscriptionWindowLastTriggeredOnSession.Set(player.retentionData.sessionCount);
-    WindowsManager::OpenWindow<EmailSubscriptionWindow>(Game::The<AnalyticsContext>().currentPlace,
+    WindowsManager::OpenWindow<EmailSubscriptionWindow>(AnalyticsContext::Get().currentPlace,
                                                         std::move(callbackOnClose));
 }
 

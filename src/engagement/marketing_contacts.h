@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
@@ -28,7 +29,7 @@ struct MarketingContact {
 BOOST_DESCRIBE_STRUCT(MarketingContact, (), (channels, fields))
 
 // Sends the address of each new subscriber to the marketing service.
-class MarketingContactService : public GameService {
+class MarketingContactService : public GameService, public Current<MarketingContactService> {
   public:
     static MarketingContact ContactOf(const std::string& address);
     static Task<> SendUser(MarketingContact contact);

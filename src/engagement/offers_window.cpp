@@ -34,7 +34,7 @@ struct OfferRow {
     void (*open)(const std::string& place);
 };
 
-SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return SubscriptionService::Get(); }
 std::string SocialPage() { return RemoteConfigProvider::GetOrDefault<std::string>(keys::SocialPageUrl); }
 
 const OfferRow rows[] = {

@@ -31,7 +31,7 @@ namespace Quenvel {
 
 namespace {
 
-BooksContentService& Content() { return GameServices::Get<BooksContentService>(); }
+BooksContentService& Content() { return BooksContentService::Get(); }
 
 std::optional<OpenBook> Describe(const GameBook* book) {
     if (!book) return std::nullopt;
@@ -52,7 +52,7 @@ Task<> LoadPreview(GameBook* book, std::string address) {
 
 // Registers the callbacks through which analytics and lower layers ask about books. Nothing is loaded yet.
 Task<bool> BooksService::Start() {
-    Game::The<AnalyticsContext>().openBook = [this] { return Describe(selectedBook); };
+    AnalyticsContext::Get().openBook = [this] { return Describe(selectedBook); };
     Localization::Get().isOpenBookTranslated = [this] {
         return selectedBook && selectedBook->IsAvailableInCurrentLanguage();
     };
@@ -164,7 +164,7 @@ void BooksService::RebuildLists() {
         if (book->Saves().IsBegun()) catalog.startedBooks.push_back(book);
     }
     catalog.allBooks = all;
-    if (const auto* const recommendations = GameServices::Find<RecommendationsService>())
+    if (const auto* const recommendations = RecommendationsService::Find())
         catalog.recommendedBooks = recommendations->GetRecommendedBookIds(catalog.visibleBooks);
     if (hasNewChapters || catalog != before) CatalogChanged.Raise();
 }
@@ -182,7 +182,7 @@ Task<> BooksService::LoadAlternativeCovers() {
     co_await All(std::move(downloads));
 
     // The covers from the ad that the player came from. They come last because they replace any other cover.
-    const auto* const creative = GameServices::Find<CreativeSpecificOnboardingService>();
+    const auto* const creative = CreativeSpecificOnboardingService::Find();
     const auto content = creative ? creative->TryGetContentData() : std::nullopt;
     GameBook* const book = content ? TryGetBook(content->BookId) : nullptr;
     const OnboardingData& onboarding = UserData::Get().onboardingData;
@@ -263,7 +263,7 @@ void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookCha
     book.OpenChapter(std::move(chapter));
     ReportChapterOpen(book, place, action);
     GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
-    GameServices::Get<ScenesService>().LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
+    ScenesService::Get().LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
 }
 
 void BooksService::ReportChapterOpen(const GameBook& book, const std::string& place, const std::string& action) {

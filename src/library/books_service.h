@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
 
@@ -25,7 +26,7 @@ struct BookCatalog {
 };
 
 // Owns all books of the catalog and knows which one is being read.
-class BooksService : public GameService {
+class BooksService : public GameService, public Current<BooksService> {
   public:
     struct LoadRequest {
         bool inBackground = false;  // doesn't show the loading window

@@ -186,7 +186,7 @@ void GameBook::OpenChapter(std::shared_ptr<const BookChapter> chapter) {
 void GameBook::UnloadChapterHeroBundles() {
     const std::unique_ptr<BookChapterContent> closed = std::exchange(openChapter, nullptr);
     if (!closed) return;
-    AssetBundleStorage& bundles = Game::The<AssetBundleStorage>();
+    AssetBundleStorage& bundles = AssetBundleStorage::Get();
     for (const std::string& bundle : GetAllDependencies(closed->Chapter())) bundles.Unload(bundle);
     const std::size_t index = static_cast<std::size_t>(closed->Index());
     if (index < record.chaptersData.size()) bundles.Unload(record.chaptersData[index].bundleName);
@@ -200,7 +200,7 @@ namespace {
 
 std::shared_ptr<ChapterBackgrounds> BackgroundsOf(const BookChapterContent* chapter) {
     if (!chapter) return nullptr;
-    const AssetBundlePtr bundle = Game::The<AssetBundleStorage>().Find(chapter->Chapter().backgroundBundle);
+    const AssetBundlePtr bundle = AssetBundleStorage::Get().Find(chapter->Chapter().backgroundBundle);
     return bundle ? bundle->Load<ChapterBackgrounds>() : nullptr;
 }
 

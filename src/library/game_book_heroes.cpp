@@ -16,7 +16,7 @@ BookHeroStatePtr GameBook::FindHeroById(std::string_view id) {
     const auto known = std::ranges::find(heroes, id, [](const BookHeroStatePtr& hero) { return hero->Id(); });
     if (known != heroes.end()) return *known;
 
-    const AssetBundlePtr bundle = Game::The<AssetBundleStorage>().Find(id);
+    const AssetBundlePtr bundle = AssetBundleStorage::Get().Find(id);
     const std::shared_ptr<ChapterHero> wardrobe = bundle ? bundle->Load<ChapterHero>() : nullptr;
     if (!wardrobe) return nullptr;
     const BookHeroStatePtr hero = std::make_shared<BookHeroState>(wardrobe);

@@ -1,6 +1,5 @@
 #include "library/like_button.h"
 
-#include "core/game.h"
 #include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "library/likes_service.h"
@@ -10,7 +9,7 @@
 namespace Quenvel {
 
 namespace {
-LikesService& Likes() { return GameServices::Get<LikesService>(); }
+LikesService& Likes() { return LikesService::Get(); }
 }  // namespace
 
 void LikeButton::OnCreated() {
@@ -29,7 +28,7 @@ void LikeButton::SetBook(const std::string& id, std::string newPlace) {
 void LikeButton::Toggle() {
     const bool isLiked = Likes().ToggleLike(bookId, place);
     if (isLiked) {
-        Game::The<SoundManager>().Player.PlaySfx("like");
+        SoundManager::Get().Player.PlaySfx("like");
         Animate(*liked, {Property::Scale, 0.4f, 1, 0.22f, Ease::Overshoot});
     }
     Toggled.Raise(isLiked);

@@ -5,12 +5,13 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // The books that the player likes, and the numbers of likes and views that are shown for a book. likes.json defines
 // their initial values and their growth; the player's own like is added to them.
-class LikesService : public GameService {
+class LikesService : public GameService, public Current<LikesService> {
   public:
     bool IsLiked(const std::string& bookId) const;
     std::vector<std::string> GetLikedBooks() const;

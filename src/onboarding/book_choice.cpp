@@ -123,9 +123,9 @@ void SaveChosenBook(const std::string& bookId, std::string_view source) {
 
 std::string FindCampaignBook() {
     Ids readable;
-    for (const GameBook* const book : GameServices::Get<BooksService>().Catalog().allBooks)
+    for (const GameBook* const book : BooksService::Get().Catalog().allBooks)
         if (book->ChapterCount() > 0) readable.push_back(book->Id());
-    return Game::The<RemoteConfigProvider>().GetCampaignBookId(readable);
+    return RemoteConfigProvider::Get().GetCampaignBookId(readable);
 }
 
 void SaveCampaignBook(const std::string& bookId, std::string_view source) {

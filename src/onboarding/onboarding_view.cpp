@@ -32,8 +32,8 @@ namespace {
 constexpr std::string_view onboardingPlace = "Onboarding";
 constexpr std::string_view creativeMark = "_creative";
 
-BooksService& Library() { return GameServices::Get<BooksService>(); }
-CreativeSpecificOnboardingService& Creative() { return GameServices::Get<CreativeSpecificOnboardingService>(); }
+BooksService& Library() { return BooksService::Get(); }
+CreativeSpecificOnboardingService& Creative() { return CreativeSpecificOnboardingService::Get(); }
 OnboardingData& Data() { return UserData::Get().onboardingData; }
 
 }  // namespace
@@ -45,13 +45,13 @@ std::unique_ptr<SceneObject> MakeOnboardingScene() {
 }
 
 void StartOnboarding() {
-    Game::The<AnalyticsContext>().currentPlace = onboardingPlace;
+    AnalyticsContext::Get().currentPlace = onboardingPlace;
     Library().LoadBooks({.inBackground = true, .place = std::string(onboardingPlace)});
     const auto report = [](std::string_view status) {
         AnalyticsSender::SendEvent(events::Loader2(status, "library", onboardingPlace, "", -1));
     };
     report("started");
-    GameServices::Get<ScenesService>().LoadOnboardingScene([report] {
+    ScenesService::Get().LoadOnboardingScene([report] {
         report("finished");
         GameCore::Manager().CloseSplashWindow();
         GameCore::Manager().StartupCompleted = true;
@@ -61,7 +61,7 @@ void StartOnboarding() {
 void FinishOnboardingInChats() {
     MarkOnboardingPassed();
     LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
-    GameServices::Get<ScenesService>().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+    ScenesService::Get().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
 }
 
 // --- The sequence of steps -------------------------------------------------------------------------------------------
@@ -77,7 +77,7 @@ Task<> OnboardingView::Start() {
         co_await RunSteps();
     } catch (const std::exception& error) {
         Logger::LogError(*this, "onboarding failed: {}", error.what());
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
     }
 }
 
@@ -113,7 +113,7 @@ Task<> OnboardingView::RunSteps() {
 // begun a book on the website. The window about that book leads to the library itself.
 bool OnboardingView::LeaveIfAlreadyPassed() {
     if (Data().passed && !WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>())
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
     return Data().passed;
 }
 
@@ -122,7 +122,7 @@ Task<> OnboardingView::Greet() {
     if (const PicturePtr& picture = Creative().onboardingBackground) background->SetPicture(picture);
     if (const PicturePtr& picture = Creative().onboardingLibrarian) human->SetPicture(picture);
 
-    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
+    PushAPIConversionDataService::Get().UpdateConversionData();
     human->SetPose(true);
     co_await human->MoveIn();
     co_await Say(0);
@@ -204,15 +204,15 @@ void OnboardingView::SaveGenres() {
 Task<> OnboardingView::SearchBook() {
     HideSteps();
     human->SetPose(false);
-    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData(6.5);
+    PushAPIConversionDataService::Get().UpdateConversionData(6.5);
     co_await findingBook->Search();
     if (!Creative().SkipSubscription() && !Data().passed) {
         const Promise<bool> closed;
-        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
-                                                                        [closed] { closed.Set(true); });
+        SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::Onboarding, place,
+                                                          [closed] { closed.Set(true); });
         co_await closed;
         // The next screen would cover the offer that may follow a purchase.
-        co_await Until([] { return !GameServices::Get<RewardService>().IsShowing(); });
+        co_await Until([] { return !RewardService::Get().IsShowing(); });
     }
     BlockInput(1);
 }
@@ -263,7 +263,7 @@ Task<> OnboardingView::StartBook(std::string bookId) {
 void OnboardingView::OpenBook(const std::string& id) {
     const GameBook* const book = Library().TryGetBook(id);
     if (!book || book->ChapterCount() == 0 || !MenuController::OpenBook(id, std::string(onboardingPlace)))
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
 }
 
 bool OnboardingView::OpenCampaignBook() {
@@ -297,7 +297,7 @@ Task<> OnboardingView::Skip() {
     co_await Seconds(1);
     co_await LoadBooks(false);
     if (const GameBook* const book = Library().GetRandomTrendingBook()) Data().selectedBookId.Set(book->Id());
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
 }
 
 // --- Helpers ---------------------------------------------------------------------------------------------------------

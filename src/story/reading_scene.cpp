@@ -14,10 +14,10 @@
 namespace Quenvel {
 
 std::unique_ptr<SceneObject> MakeReadingScene() {
-    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    const GameBook* const book = BooksService::Get().SelectedBook();
     if (!book || !book->CurrentChapter()) {
         spdlog::error("There is no open chapter to read");
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
         return std::make_unique<Node>();
     }
     std::unique_ptr<Node> scene = Layouts::Get().Build("reading_scene");

@@ -45,14 +45,13 @@ std::vector<json::object> StoredFeedback() {
 }  // namespace
 
 BugReport::BugReport() {
-    const BooksService* const books = GameServices::Find<BooksService>();
+    const BooksService* const books = BooksService::Find();
     const GameBook* const book = books ? books->SelectedBook() : nullptr;
-    const OpenBook open =
-        book ? Game::The<AnalyticsContext>().openBook().value_or(OpenBook()) : OpenBook{.progress = 0};
+    const OpenBook open = book ? AnalyticsContext::Get().openBook().value_or(OpenBook()) : OpenBook{.progress = 0};
     const bool isTranslated = book && book->IsAvailableInCurrentLanguage();
     bookPath = open.path;
     bookTitle = book ? GetLocalizedName(book->record) : "";
-    const Screen& screen = Game::The<Screen>();
+    const Screen& screen = Screen::Get();
     const std::string line = book ? screen.line() : "";
     const std::vector<std::string> answers = book ? screen.answers() : std::vector<std::string>();
     textOnScreen = answers.empty() ? line : fmt::format("{} ({})", line, fmt::join(answers, " / "));

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/game.h"
 #include "engine/loop/task.h"
 #include "engine/text/json.h"
 
@@ -39,8 +40,8 @@ class BugReport {
     // Sends the feedback that hasn't been delivered yet. Called at each start.
     static Task<> SendStoredFeedback();
 
-    // The text on the player's screen. Set by the story: Game::The<BugReport::Screen>().line = …
-    struct Screen {
+    // The text on the player's screen. Set by the story: BugReport::Screen::Get().line = …
+    struct Screen : Singleton<Screen> {
         std::function<std::string()> line;
         std::function<std::vector<std::string>()> answers;
     };

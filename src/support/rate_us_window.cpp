@@ -100,7 +100,7 @@ Task<> RateUsWindow::RunNativeReview() {
     try {
         co_await StoreReview::Get().Ask();
     } catch (const std::exception& error) {
-        Logger::Log(Game::The<WindowsManager>(), "The review dialog failed: {}", error.what());
+        Logger::Log(WindowsManager::Get(), "The review dialog failed: {}", error.what());
     }
 }
 
@@ -113,7 +113,7 @@ void RateUsWindow::OnIncentivePressed() {
     claimStarted = true;
     closeButton->SetVisible(false);
     incentiveButtonText->SetText(Localization::Translate("TXT_RATE_THANKS"));
-    GameServices::Get<RewardService>().GrantRewards(Incentive(), {.analytics = AnalyticsData(), .once = "rate us"});
+    RewardService::Get().GrantRewards(Incentive(), {.analytics = AnalyticsData(), .once = "rate us"});
     if (parameters.AlternativeFlowEnabled)
         Links::Open(Config<GameConfig>().appUrlAndroid);
     else
@@ -127,10 +127,10 @@ void RateUsWindow::Close() {
         incentivePopup->IsActive() && !claimStarted && !nativeReviewRequested && !config.AlternativeFlowEnabled;
     if (isIncentiveUnclaimed && !isSceneClosing) return OnIncentivePressed();
     if (claimStarted && !isSceneClosing)
-        GameServices::Get<RewardService>().ShowOutcome({.analytics = AnalyticsData(),
-                                                        .showWindow = true,
-                                                        .done = std::exchange(onClosed, {}),
-                                                        .rewards = Incentive()});
+        RewardService::Get().ShowOutcome({.analytics = AnalyticsData(),
+                                          .showWindow = true,
+                                          .done = std::exchange(onClosed, {}),
+                                          .rewards = Incentive()});
     DefaultAnimatedWindow::Close();
 }
 
@@ -149,12 +149,12 @@ bool RateUsChecker::Check() {
 void RateUsChecker::Show(std::function<void()> callbackOnClose) {
     LocalSettings::rateUsDateShow.Set(GameTimeService::Now().Midnight());
     WindowsManager::OpenWindow<RateUsWindow>({.ShowNextWindow = true, .ShowNativePopup = true},
-                                             Game::The<AnalyticsContext>().currentPlace, std::move(callbackOnClose));
+                                             AnalyticsContext::Get().currentPlace, std::move(callbackOnClose));
 }
 
 bool RateUsWindowInBookChecker::Check() {
     UserData& player = UserData::Get();
-    const GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    const GameBook* const book = BooksService::Get().SelectedBook();
     if (player.rateData.gaveRate || player.retentionData.sessionCount == player.rateData.sessionShown || !book)
         return false;
     const std::vector<int> chapters = RemoteConfigProvider::GetOrDefault<RateUsConfig>(keys::RateUsData).Chapters;

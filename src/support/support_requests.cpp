@@ -3,6 +3,7 @@
 #include <SDL2/SDL_platform.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/game.h"
 #include "core/game_config.h"
 #include "core/logging/load_timing.h"
 #include "core/version.h"
@@ -50,7 +51,7 @@ json::object ForMail(const SupportRequest& request) {
 }
 
 // Requests in flight, by address and body.
-struct RequestsInFlight : Shared<std::string, HttpResponse> {};
+struct RequestsInFlight : Shared<std::string, HttpResponse>, Singleton<RequestsInFlight> {};
 
 Task<HttpResponse> SendOverHttp(HttpRequest request, std::string failure) {
     const std::string address = request.url;
@@ -127,7 +128,7 @@ Task<HttpResponse> SupportRequests::Post(std::string address, json::value body, 
     headers.emplace_back("Content-Type", "application/json");
     HttpRequest request{.url = address, .method = "POST", .headers = std::move(headers), .body = ToJson(body)};
     const std::string key = address + "\n" + request.body;
-    co_return co_await Game::The<RequestsInFlight>().Join(
+    co_return co_await RequestsInFlight::Get().Join(
         key, [&] { return SendOverHttp(std::move(request), std::move(failure)); });
 }
 

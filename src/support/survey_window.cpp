@@ -34,7 +34,7 @@ bool Has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
 }
 
-GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* SelectedBook() { return BooksService::Get().SelectedBook(); }
 
 }  // namespace
 
@@ -49,7 +49,7 @@ bool SurveyWindowInBookChecker::Check() {
 
 void SurveyWindowInBookChecker::Show(std::function<void()> callbackOnClose) {
     const SurveyWindowJsonData survey = Survey();
-    const GameBook* const last = GameServices::Get<BooksService>().GetLastReadBook();
+    const GameBook* const last = BooksService::Get().GetLastReadBook();
     const std::string address =
         fmt::format("{}{}user={}&book={}", survey.Url, survey.Url.find('?') == std::string::npos ? '?' : '&',
                     EncodeUrlPart(CloudAccounts::Get().UserId()), EncodeUrlPart(last ? last->Id() : ""));

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/game.h"
 #include "economy/ads/advertisement_window.h"
 #include "engine/motion/motion.h"
 #include "engine/view/stage.h"
@@ -52,7 +51,7 @@ void AutoClickCheat::Click() {
         if (Button* const button = dynamic_cast<Button*>(node)) buttons.emplace_back(button);
     for (const Ref<Button>& button : buttons)
         if (button) button->Tap();
-    if (const auto& turnPage = Game::The<StoryTools>().nextLine) turnPage();
+    if (const auto& turnPage = StoryTools::Get().nextLine) turnPage();
 }
 
 }  // namespace Quenvel

@@ -33,7 +33,7 @@ namespace Quenvel {
 namespace {
 
 GameBook* OpenBook() {
-    const BooksService* const books = GameServices::Find<BooksService>();
+    const BooksService* const books = BooksService::Find();
     return books ? books->SelectedBook() : nullptr;
 }
 
@@ -54,7 +54,7 @@ std::string BuildTime() {
 // Reloads the chapter at this position.
 void ReopenAt(GameBook& book, const std::string& position) {
     book.Saves().SetCurrentProgress(position, false);
-    GameServices::Get<ScenesService>().LoadGameScene();
+    ScenesService::Get().LoadGameScene();
 }
 
 }  // namespace
@@ -124,7 +124,7 @@ void CheatMainPanel::ConnectCurrencies() {
 }
 
 void CheatMainPanel::Give(const TextField& amount, bool areTickets) {
-    RewardService* const rewards = GameServices::Find<RewardService>();
+    RewardService* const rewards = RewardService::Find();
     const std::optional<int> count = ParseInt(amount.GetText());
     if (!rewards || !count) return;
     const Reward reward = areTickets ? RewardFactory::CreateTickets(*count) : RewardFactory::CreateDiamonds(*count);
@@ -137,10 +137,10 @@ void CheatMainPanel::ConnectBook() {
     goToChapter->Tapped.Connect(this, &CheatMainPanel::OpenChapter);
     goToDialog->Tapped.Connect(this, &CheatMainPanel::OpenDialog);
     goToLuaNumber->Tapped.Connect(this, &CheatMainPanel::OpenVariant);
-    goToNextChapter->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().runTo, std::string()); });
-    goToBookEnd->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().finishBook); });
+    goToNextChapter->Tapped.Connect(this, [] { Call(StoryTools::Get().runTo, std::string()); });
+    goToBookEnd->Tapped.Connect(this, [] { Call(StoryTools::Get().finishBook); });
     luaViewerButton->Tapped.Connect(this, [] {
-        const std::string script = Call(Game::The<StoryTools>().script);
+        const std::string script = Call(StoryTools::Get().script);
         JsonEditor::Show("Script", script.empty() ? "No chapter is being read." : script);
     });
 }
@@ -158,7 +158,7 @@ void CheatMainPanel::OpenDialog() {
     std::string position(Trim(dialogInputField->GetText()));
     if (!book || position.empty()) return;
     if (ParseInt(position)) position = "showDialog" + position;
-    if (!Call(Game::The<StoryTools>().runTo, position)) return;
+    if (!Call(StoryTools::Get().runTo, position)) return;
     book->Saves().currentBackgroundName.Set("");  // the position may be in another place
     ReopenAt(*book, position);
 }
@@ -170,7 +170,7 @@ void CheatMainPanel::OpenVariant() {
     book->Saves().SetUsedABTestLua(*variant, book->ChapterProgress() + 1);
     if (auto visits = RemoteConfigProvider::Get<LuaNodeVisits>(keys::BooksLua)) {
         visits->SetLuaNumber(*variant, book->Id(), book->ChapterProgress());
-        Game::The<RemoteConfigProvider>().Override(keys::BooksLua, ToJson(*visits));
+        RemoteConfigProvider::Get().Override(keys::BooksLua, ToJson(*visits));
     }
     ReopenAt(*book, book->Saves().CurrentProgress());
 }
@@ -194,7 +194,7 @@ void CheatMainPanel::ConnectOtherTools() {
         else
             autoClick = Open<AutoClickCheat>(Stage::Get().Root());
     });
-    burnTheCandle->Tapped.Connect(this, [] { Call(Game::The<StoryTools>().burnTheCandle); });
+    burnTheCandle->Tapped.Connect(this, [] { Call(StoryTools::Get().burnTheCandle); });
     showLoadingWindow->Tapped.Connect(
         this, [] { WindowsManager::OpenWindow<LoadingWindow>("cheats").ShowHomeButtonLater(); });
     throwException->Tapped.Connect(this, [] {

@@ -21,7 +21,7 @@ const std::vector<std::string> ownPages{"Cloud", "Device", "Ads"};
 // The groups on the page "Options": all that aren't shown elsewhere.
 std::vector<std::string> OptionGroups() {
     std::vector<std::string> names;
-    for (const auto& [name, rows] : Game::The<TesterRows>().Groups())
+    for (const auto& [name, rows] : TesterRows::Get().Groups())
         if (std::ranges::find(ownPages, name) == ownPages.end() && name != quickGroup && name != "Advanced")
             names.push_back(name);
     return names;
@@ -94,7 +94,7 @@ void CheatWindow::OnUpdate(double) {
 
 // Shows the position in the open book at the top edge.
 void CheatWindow::ShowProgress() {
-    const BooksService* const books = GameServices::Find<BooksService>();
+    const BooksService* const books = BooksService::Find();
     const GameBook* const book = books ? books->SelectedBook() : nullptr;
     std::string text;
     if (book && book->CurrentChapter())
@@ -107,7 +107,7 @@ void CheatWindow::ShowProgress() {
 
 // Shows a button at the top edge for each action that is currently possible.
 void CheatWindow::ShowQuickButtons() {
-    const auto& groups = Game::The<TesterRows>().Groups();
+    const auto& groups = TesterRows::Get().Groups();
     const auto rows = groups.find(quickGroup);
     if (rows == groups.end()) return;
     std::vector<const TesterRow*> available;

@@ -23,7 +23,7 @@ const LocalSetting<std::string> search{"CheatConfigSearcher"};
 
 // Finds a key by its name. The key stays valid as long as the program runs.
 RemoteKey KeyOf(std::string_view name) {
-    for (const RemoteKey key : Game::The<RemoteConfigProvider>().Keys())
+    for (const RemoteKey key : RemoteConfigProvider::Get().Keys())
         if (key.name == name) return key;
     return {};
 }
@@ -50,7 +50,7 @@ void StartingSetupWindowItem::OnCreated() {
 
 void StartingSetupWindowItem::Setup(RemoteKey shown, int number) {
     configName = shown.name;
-    lastValue = Game::The<RemoteConfigProvider>().TextOf(shown);
+    lastValue = RemoteConfigProvider::Get().TextOf(shown);
     index->SetText(std::to_string(number));
     label->SetText(EscapeMarkup(configName));
     Refresh();
@@ -103,7 +103,7 @@ void ConfigsSetupPanel::OnCreated() {
 void ConfigsSetupPanel::Refresh() {
     searchInput->SetText(search.Get());
     styleToggle->SetOn(LocalSettings::useModernConfigsWindow.Get());
-    const std::vector<RemoteKey> keys = Game::The<RemoteConfigProvider>().Keys();
+    const std::vector<RemoteKey> keys = RemoteConfigProvider::Get().Keys();
     int number = static_cast<int>(keys.size());
     rows.Show(std::vector(keys.rbegin(), keys.rend()),
               [&number](StartingSetupWindowItem& row, RemoteKey key) { row.Setup(key, number--); });

@@ -65,7 +65,7 @@ void StartingSetupWindow::ConnectTexts() {
     LocalSettings::RunValues& run = LocalSettings::ThisRun();
     BindControl(this, *playerIP, ConnectivityService::GetIp(), [](const std::string& text) {
         SetIpResponse(&IpResponseJson::ip, text);
-        if (AdsService* const ads = GameServices::Find<AdsService>()) ads->ApplyAdUnitsConfig();
+        if (AdsService* const ads = AdsService::Find()) ads->ApplyAdUnitsConfig();
     });
     BindControl(this, *countryCode, ConnectivityService::GetCountry(),
                 [](const std::string& text) { SetIpResponse(&IpResponseJson::country, text); });

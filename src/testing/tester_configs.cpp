@@ -38,7 +38,7 @@ bool TesterConfigs::AreEnabled() { return LocalSettings::ThisRun().isTester && a
 void TesterConfigs::SetEnabled(bool on) { areEnabled.Set(on); }
 
 void TesterConfigs::SetOverride(RemoteKey key, const std::string& value) {
-    Game::The<RemoteConfigProvider>().Override(key, value);
+    RemoteConfigProvider::Get().Override(key, value);
     DeviceSettings::Get().Set(StorageKey(key.name), value);
 }
 
@@ -47,7 +47,7 @@ std::string TesterConfigs::ValueOf(std::string_view name) {
 }
 
 std::string TesterConfigs::Export() {
-    RemoteConfigProvider& provider = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& provider = RemoteConfigProvider::Get();
     ExportConfigData all{.DefaultConfigs = std::vector<ExportedValue>()};
     for (const RemoteKey key : provider.Keys())
         all.DefaultConfigs->push_back({.Id = fmt::format("{}{}", idPrefix, key.name), .Value = provider.TextOf(key)});
@@ -57,7 +57,7 @@ std::string TesterConfigs::Export() {
 bool TesterConfigs::IsExport(std::string_view text) { return Read(text).has_value(); }
 
 int TesterConfigs::Import(std::string_view text) {
-    const std::vector<RemoteKey> keys = Game::The<RemoteConfigProvider>().Keys();
+    const std::vector<RemoteKey> keys = RemoteConfigProvider::Get().Keys();
     int unknown = 0;
     for (const ExportedValue& entry : Read(text).value_or(std::vector<ExportedValue>())) {
         const auto key = std::ranges::find_if(

@@ -1,6 +1,5 @@
 #include "testing/tester_page.h"
 
-#include "core/game.h"
 #include "engine/render/text_block.h"
 #include "testing/auto_disappear_message.h"
 
@@ -76,7 +75,7 @@ void TesterGroup::Refresh() {
 }
 
 void TesterPage::Setup(const std::vector<std::string>& names) {
-    const auto& all = Game::The<TesterRows>().Groups();
+    const auto& all = TesterRows::Get().Groups();
     groups.Show(names, [&](TesterGroup& group, const std::string& name) {
         std::vector<TesterRow> available;
         if (const auto rows = all.find(name); rows != all.end())

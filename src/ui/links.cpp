@@ -20,7 +20,7 @@ bool OpenInBrowser(const std::string& address) {
 bool Links::Open(const std::string& address, std::function<void()> onClosed) {
     const bool isSafe = address.starts_with("https://");
     if (isSafe)
-        Game::The<Links>().Opening.Raise(address);
+        Get().Opening.Raise(address);
     else
         spdlog::error("{} isn't opened, because it isn't an https page", WithoutQuery(address));
     if (isSafe && WebPageWindow::Show(address, onClosed)) return true;

@@ -4,13 +4,14 @@
 #include <map>
 #include <string>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 
 namespace Quenvel {
 
 // Opens web pages: those that ship with the game in a `WebPageWindow`, all others in the device's browser.
 //     Links::Open(LegalLinks::TermsOfUse());
-class Links {
+class Links : public Singleton<Links> {
   public:
     // Returns false if the address isn't `https` or can't be opened. `onClosed` is called when the player closes the
     // page, and immediately if it opened in the browser or not at all.

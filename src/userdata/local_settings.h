@@ -52,7 +52,7 @@ inline const LocalSetting<std::string> lastInputLocalTime{"LastInputLocalTime"};
 inline const LocalSetting<int> cheatNextLoading{"CheatNextLoading"};  // a `StartupDelayPoint`, delays the next start
 
 // Values that last until the program ends.
-struct RunValues {
+struct RunValues : Singleton<RunValues> {
     int clearCacheTime = 7 * 24 * 3600;  // seconds until an unused file is deleted
     std::string startingWindow;          // from a link; cleared once the menu has opened it
     std::string startingBookId;
@@ -82,7 +82,7 @@ struct RunValues {
 
     Signal<float, float> MadePaidAnswerChanged;  // with the position on the screen
 };
-inline RunValues& ThisRun() { return Game::The<RunValues>(); }
+inline RunValues& ThisRun() { return RunValues::Get(); }
 
 // Where the player came from: according to our own server, or else to the attribution service in this run.
 std::string CampaignName();

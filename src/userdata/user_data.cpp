@@ -43,7 +43,7 @@ UserData& UserData::Get() {
 }
 
 UserData* UserData::Find() {
-    const UserDataService* const service = GameServices::Find<UserDataService>();
+    const UserDataService* const service = UserDataService::Find();
     return service ? service->Data() : nullptr;
 }
 

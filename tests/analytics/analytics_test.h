@@ -47,7 +47,7 @@ class AnalyticsTest : public StorageTest {
     DeviceSettings settings{folders.device / "settings.db"};
     LocalPlatform platform{folders};
     Game game{QUENVEL_SOURCE_DIR "/content"};
-    AnalyticsContext& context = Game::The<AnalyticsContext>();
+    AnalyticsContext& context = AnalyticsContext::Get();
     bool isReady = true;
 };
 

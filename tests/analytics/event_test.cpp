@@ -62,7 +62,7 @@ class ScreenPathTest : public testing::Test {
   protected:
     FrameLoop loop;
     Game game;
-    AnalyticsContext& context = Game::The<AnalyticsContext>();
+    AnalyticsContext& context = AnalyticsContext::Get();
 };
 
 TEST_F(ScreenPathTest, ContainsBookAndWindowOrElseTheMenuTab) {
@@ -117,7 +117,7 @@ TEST_F(CommonParametersTest, ContainTheOpenBook) {
 
 // From an event on the bus to what the services receive when the player spends a ticket.
 TEST_F(CommonParametersTest, SpentTicketIsReportedThroughTheEventBus) {
-    Game::The<BusReports>();
+    BusReports::Get();
     GameCore::Events().Publish(CurrencySpentEvent{
         Currency::Tickets, 1, 4, {.source = "Books/Preview", .itemName = "chapter", .itemDetail = "night_train-2"}});
     EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("balance_spent_2"));

@@ -93,7 +93,7 @@ TEST(LoadingWindowsTest, LibraryBeginsWithThePreviewOfTheLastBook) {
 TEST(LoadingWindowsTest, ScreenIsNotDarkWhenThePlayerLeavesAChapter) {
     TestGame game(0.25f);
     game.Start();
-    MenuController::ReadBook(*GameServices::Get<BooksService>().TryGetBook("rainy_street"), "test");
+    MenuController::ReadBook(*BooksService::Get().TryGetBook("rainy_street"), "test");
     ASSERT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
     game.RunFor(3);
     const auto drawn = [&game] { return game->engine.screen.ReadPixels().pixels; };
@@ -101,7 +101,7 @@ TEST(LoadingWindowsTest, ScreenIsNotDarkWhenThePlayerLeavesAChapter) {
     Renderer::Get().DropUnused(0);
     Spawn([]() -> Task<> {
         co_await NextFrame();  // as if a tap in this frame had opened the menu
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
     }());
     game.RunFor(0.01);
     EXPECT_TRUE(drawn() == story) << "the book's cover is still loading";
@@ -139,7 +139,7 @@ TEST(LoadingWindowsTest, LoadingScreenWithoutAPictureIsSkipped) {
     game.Start();
     PicturePtr first;
     ASSERT_TRUE(game.RunUntil([&first] {
-        first = GameServices::Get<LoadingScreenService>().GetCurrentLoadingScreen();
+        first = LoadingScreenService::Get().GetCurrentLoadingScreen();
         return first != nullptr;
     }));
     EXPECT_THAT(first->Name(), testing::HasSubstr("loading_2"));
@@ -162,7 +162,7 @@ TEST(LoadingWindowsTest, FirstPictureOfTheBookReplacesTheLoadingScreenWithoutFad
 TEST(LoadingWindowsTest, LoadingScreensTakeTurns) {
     TestGame game;
     game.Start();
-    LoadingScreenService& screens = GameServices::Get<LoadingScreenService>();
+    LoadingScreenService& screens = LoadingScreenService::Get();
     ASSERT_TRUE(game.RunUntil([&screens] { return screens.GetCurrentLoadingScreen() != nullptr; }));
     std::string names;
     for (const double pause : {0, 2, 10, 10, 10}) {

@@ -46,7 +46,7 @@ TEST_F(NetworkTest, AddressIsLookedUpOnce) {
     EXPECT_TRUE(ConnectivityService::IsListedIpPrefix());
     EXPECT_TRUE(ConnectivityService::IsSubscriptionRestrictedCountry());
     EXPECT_EQ(requests, 1);
-    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "203.0.114.1"}; };
+    ConnectivityService::Get().testerAddress = [] { return IpResponseJson{.ip = "203.0.114.1"}; };
     EXPECT_FALSE(ConnectivityService::IsListedIpPrefix());
     EXPECT_FALSE(ConnectivityService::IsSubscriptionRestrictedCountry());
 }
@@ -76,7 +76,7 @@ TEST_F(NetworkTest, OnlyAChangeOfTheConnectionIsReported) {
 TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
     const std::string player = R"("ann"@example.org)";
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
-    Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { co_return "secret"; };
+    ConnectivityService::Get().freshToken = []() -> Task<std::string> { co_return "secret"; };
     const struct {
         HttpResponse response;
         bool joined;
@@ -88,7 +88,7 @@ TEST_F(NetworkTest, NewsletterSubscriptionNeedsAToken) {
         EXPECT_EQ(Await(ConnectivityService::SubscribeEmail(player)), joined) << response.body;
     }
     EXPECT_EQ(ParseJson(received.body).at("email").as_string(), player);
-    Game::The<ConnectivityService>().freshToken = []() -> Task<std::string> { throw std::runtime_error("no"); };
+    ConnectivityService::Get().freshToken = []() -> Task<std::string> { throw std::runtime_error("no"); };
     EXPECT_FALSE(Await(ConnectivityService::SubscribeEmail(player)));
 }
 

@@ -61,7 +61,7 @@ TEST_F(SessionTest, NewDayResetsDailyLimits) {
     EXPECT_EQ(Data().currencyData.ticketsAmount, 104);
     EXPECT_EQ(Data().adsData.currentAdsCooldownCount, 3);
     EXPECT_TRUE(game.RunUntil([] {  // the book that was open opens again
-        const GameBook* const open = GameServices::Get<BooksService>().SelectedBook();
+        const GameBook* const open = BooksService::Get().SelectedBook();
         return open && open->Id() == "night_train";
     }));
 
@@ -127,7 +127,7 @@ TEST_F(SessionTest, NewDaysBeginInAGameThatStaysOpenAfterTheClockWasWrong) {
 TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
     const DateTime evening(2026, 3, 5, 20, 0, 0);
     StartAt(evening);
-    GameServices::Get<RewardService>().GrantRewards({{RewardType::UnlimitedReader, "", 1}}, {});
+    RewardService::Get().GrantRewards({{RewardType::UnlimitedReader, "", 1}}, {});
     for (const auto& [minutes, isFree] : {std::pair{50, true}, {70, false}}) {
         game->engine.loop.SetFocused(false);
         SetTime(evening.PlusSeconds(60 * minutes));
@@ -139,7 +139,7 @@ TEST_F(SessionTest, HourOfFreeReadingEndsInAGameThatStaysOpen) {
 TEST_F(SessionTest, FreeReadingDoesNotLastLongerIfTheClockIsSetBack) {
     const DateTime noon(2026, 3, 5, 12);
     StartAt(noon.PlusDays(400));
-    GameServices::Get<RewardService>().GrantRewards({{RewardType::UnlimitedReader, "", 2}}, {});
+    RewardService::Get().GrantRewards({{RewardType::UnlimitedReader, "", 2}}, {});
     for (const auto& [hours, isFree] : {std::pair{0, true}, {1, true}, {3, false}}) {
         StartAt(noon.PlusSeconds(3600 * hours));
         EXPECT_EQ(Data().readerData.isTempUnlimitedReader, isFree) << hours;

@@ -42,7 +42,7 @@ const Shown rewards[] = {
 };
 
 void Configure(RemoteKey key, const std::string& text, const std::string& reward) {
-    Game::The<RemoteConfigProvider>().Override(key, ReplaceAll(text, "REWARD", reward));
+    RemoteConfigProvider::Get().Override(key, ReplaceAll(text, "REWARD", reward));
 }
 NewChallenge ChallengeFor(const Reward& reward) {
     return {.Type = ChallengeType::ReadMinutes, .TargetPointsCount = 9, .Rewards = {reward}};
@@ -93,7 +93,7 @@ const struct {
     {"streak", "goal", OpenCalendar, nullptr, "x"},
     {"challenge", "prize",
      [](const Shown& shown) {
-         for (const auto& holder : GameServices::Get<ChallengesService>().Running())
+         for (const auto& holder : ChallengesService::Get().Running())
              for (NewChallenge* const challenge : holder->CurrentChallenges()) challenge->Rewards = {shown.reward};
          WindowsManager::OpenWindow<ChallengesV2Window>("menu");
      },

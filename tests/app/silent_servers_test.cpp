@@ -33,8 +33,8 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
     bool isRestored = false;
     const auto buy = [] {
         StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
-        GameServices::Get<ShopService>().Purchase(
-            {.product = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0)}, {}, {});
+        ShopService::Get().Purchase({.product = GameProduct::CreateCurrencyPack("", "quenvel.hearts.10d", 320, 0)}, {},
+                                    {});
     };
     const struct {
         const char* what;
@@ -43,7 +43,7 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
     } cases[] = {
         {"the newsletter",
          [&] {
-             Game::The<ConnectivityService>().freshToken = [token] { return TokenOf(token); };
+             ConnectivityService::Get().freshToken = [token] { return TokenOf(token); };
              WindowsManager::OpenWindow<EmailSubscriptionWindow>("menu");
              game.RunFor(0.6);
              game.Tap("inputField");
@@ -54,8 +54,7 @@ TEST(SilentServers, DoNotBlockThePlayerAndCanRespondLate) {
         {"restoring",
          [&] {
              Memberships::Get().forced = {.isSilent = true};
-             GameServices::Get<SubscriptionService>().RefreshAccess(AccessKind::PremiumAccess,
-                                                                    [&](bool) { isRestored = true; });
+             SubscriptionService::Get().RefreshAccess(AccessKind::PremiumAccess, [&](bool) { isRestored = true; });
          },
          [] {}, [&] { return isRestored; }},
         {"the store", buy,
@@ -92,7 +91,7 @@ class Newcomers : public ContentServerTest {
         const auto isAsked = [this] { return ScenesService::IsOnboardingSceneActive() && game.Find("skipButton"); };
         ASSERT_TRUE(StepUntil(isAsked, 10));
         for (const RemoteKey key : {keys::OnboardingQuestionsData, keys::ChatsOnboardingData})
-            Game::The<RemoteConfigProvider>().Override(key, "[]");
+            RemoteConfigProvider::Get().Override(key, "[]");
     }
     template <class Window>
     void TapUntilOpen(std::initializer_list<const char*> buttons) {
@@ -143,7 +142,7 @@ TEST_P(ChattingPlayers, CanChatWithoutBooks) {
     ASSERT_TRUE(StepUntil([] { return WindowsManager::IsWindowOpen<NetworkErrorWindow>(); }));
     TapUntilOpen<ChatSwiperWindow>({"otherButton"});
     server.Answer("sample1/catalogue.manifest");
-    ASSERT_TRUE(StepUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    ASSERT_TRUE(StepUntil([] { return BooksService::Get().IsLoaded(); }));
     StepUntil([] { return false; }, 1);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChatSwiperWindow>());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<BooksMenuWindow>());

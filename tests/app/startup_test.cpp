@@ -11,6 +11,7 @@
 #include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
+#include "engine/current.h"
 #include "engine/storage/database.h"
 #include "engine/storage/files.h"
 #include "tests/support/test_game.h"
@@ -25,7 +26,7 @@ enum class Fault { None, Refuses, Throws, Hangs };
 Fault fault = Fault::None;
 
 // The last service of the list. It fails in the way that a test chooses.
-class FaultyService : public GameService {
+class FaultyService : public GameService, public Current<FaultyService> {
     Task<bool> Start() override {
         co_await Until([] { return fault != Fault::Hangs; });
         if (fault == Fault::Throws) throw std::runtime_error("no");
@@ -57,11 +58,11 @@ class StartupTest : public testing::Test {
                 confirm = std::move(done);
             };
         };
-        StartupHooks& hooks = Game::The<StartupHooks>();
+        StartupHooks& hooks = StartupHooks::Get();
         hooks.showFailure = note("failure");
         hooks.showUpdateNotice = [this] { shown += "update "; };
         hooks.startOnboarding = [this] { shown += "onboarding "; };
-        Game::The<ConnectivityService>().openNetworkError =
+        ConnectivityService::Get().openNetworkError =
             [show = note("network")](std::function<void()> done, const std::string&) { show(std::move(done)); };
     }
     static bool IsDone() { return GameCore::Manager().StartupCompleted; }
@@ -175,7 +176,7 @@ TEST_F(StartupTest, CampaignDecidesTheFirstScreen) {
         std::filesystem::remove_all(game.folder);
         game.Restart();
         Watch();
-        Game::The<StartupHooks>().openBook = [this](const std::string& id) { shown += "book:" + id + " "; };
+        StartupHooks::Get().openBook = [this](const std::string& id) { shown += "book:" + id + " "; };
         LocalSettings::ThisRun().campaignName = campaign;
         game->Start();
         game.RunFor(2);
@@ -250,7 +251,7 @@ TEST(ClosingTheGame, IsPossibleWhileASceneLoads) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive));
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     game.Restart();
     EXPECT_THAT(game.Errors(), testing::IsEmpty());
 }

@@ -597,7 +597,7 @@ TEST_F(ChatsTest, ChatWithoutScriptsShowsAnError) {
 // --- Campaigns that start in the chats -------------------------------------------------------------------------------
 
 TEST_F(ChatsTest, ConfiguredCampaignsStartInTheChats) {
-    RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& configuration = RemoteConfigProvider::Get();
     const char* const campaign = R"({"CampaignNames": ["cr_chats"], "StartDelaySeconds": 3})";
     const struct {
         const char *isOn, *campaign, *creative;

@@ -127,7 +127,7 @@ TEST_F(CloudTest, PlayerStartsOverAfterRequestedDeletion) {
     game.RunFor(10);
     EXPECT_NE(CloudAccounts::Get().UserId(), user);
     EXPECT_NE(*UserData::Get().currencyData.ticketsAmount, 79);
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
+    EXPECT_FALSE(CloudPlatformService::Get().IsProgressLost());
     EXPECT_NE(LogIn(), "");
 }
 

@@ -27,7 +27,7 @@ class PaymentTest : public CloudTest {
     void Buy(std::optional<StoreFailure> failure = {}) {
         StoreClient::Get().forced = StoreClient::Forced{.failure = failure};
         const GameProduct product = GameProduct::CreateCurrencyPack("", pack, 320, 0);
-        GameServices::Get<ShopService>().Purchase({.product = product});
+        ShopService::Get().Purchase({.product = product});
         game.RunFor(2);
     }
     void OrderFromOtherDevice(const std::string& number) {
@@ -42,14 +42,14 @@ class PaymentTest : public CloudTest {
     }
     void BuyMembership() {
         Memberships::Get().forced = Memberships::Forced{};
-        SubscriptionService& service = GameServices::Get<SubscriptionService>();
+        SubscriptionService& service = SubscriptionService::Get();
         const SubscriptionPackageInfo month = *Await(service.LoadPackage("premium_month"));
         service.PurchasePackage(month, {.rewards = {{RewardType::Diamond, "", 30}}, .lasting = {.diamondsPerDay = 10}},
                                 {}, {});
         game.RunFor(10);
         EXPECT_TRUE(IsMember());
     }
-    static bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
+    static bool IsMember() { return SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess); }
     static int Diamonds() { return UserData::Get().currencyData.diamondsAmount; }
 };
 
@@ -206,7 +206,7 @@ TEST_F(PaymentTest, OrderFromBeforeTheAccountWasFoundIsDelivered) {
     StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
     std::vector<std::string> orders;
     for (const char* const product : {pack, "quenvel.hearts.20d"}) {  // the device only remembers the last request
-        GameServices::Get<ShopService>().Purchase({.product = GameProduct::CreateCurrencyPack("", product, 555, 0)});
+        ShopService::Get().Purchase({.product = GameProduct::CreateCurrencyPack("", product, 555, 0)});
         game.RunFor(10);
         orders.push_back(UserData::Get().purchasingData.orders.Find(product)->number);
     }

@@ -226,7 +226,7 @@ TEST_F(CloudTest, ChallengesOfDifferentDaysAreNotAddedUp) {
 // start.
 TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
     game.Start();
-    GameServices::Get<ChallengesService>().RefreshChallenges();
+    ChallengesService::Get().RefreshChallenges();
     const auto saved = []() -> ChallengesV2UserData& { return UserData::Get().newChallengesData.challengesV2Data; };
     const auto startLater = [&](const std::string& kind, std::vector<NewChallenge> list, DateTime begin, DateTime now) {
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakeFreeChoice});
@@ -268,7 +268,7 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
     };
     const std::function<void()> rewards[] = {
         [this] {  // in a story
-            BooksService& books = GameServices::Get<BooksService>();
+            BooksService& books = BooksService::Get();
             books.SetSelectedBook(books.TryGetBook("night_train"));
             books.LoadBookCurrentChapter(*books.SelectedBook(), "", "");
             game.RunUntil([] { return GameController::Find(); });
@@ -276,7 +276,7 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
         },
         [] { RewardAfterChapterChecker().Show({}); },
         [] {
-            ChallengesService& challenges = GameServices::Get<ChallengesService>();
+            ChallengesService& challenges = ChallengesService::Get();
             const ChallengeRef first{challenges.Running().front()->category};
             challenges.Find(first)->TrySetPoints(99);
             challenges.GiveReward(first, {});
@@ -284,11 +284,11 @@ TEST_F(CloudTest, RewardsCollectedOnTwoDevicesCountOnce) {
         [] { SevenDays::Collect({}); },
         [] { MonthlyCheckin::ClaimToday(); },
         [] {
-            const AchievementService& achievements = GameServices::Get<AchievementService>();
+            const AchievementService& achievements = AchievementService::Get();
             for (const Achievement& achievement : achievements.GetData()) achievements.GiveReward(achievement);
         },
         [] {  // a spin that the player was given before
-            Game::The<RemoteConfigProvider>().Override(
+            RemoteConfigProvider::Get().Override(
                 keys::DailySpinerDrop, R"({"defaultWheelData": [{"itemName": "gems", "count": 9, "chance": 1}]})");
             DailySpin::SpinDefaultWheel({.motion = [](int) -> Task<> { co_return; }});
         },
@@ -328,8 +328,8 @@ TEST_F(CloudTest, NoSpinIsLostIfTwoDevicesSpinTheWheel) {
     WriteFromOtherDevice(CloudTree::Encode({"gifts", "spin 3"}), today);
     WriteFromOtherDevice("userdata/dailySpinData/AdditionalSpin/", "2");
     WriteFromOtherDevice(diamonds, std::to_string(before + 9));
-    Game::The<RemoteConfigProvider>().Override(
-        keys::DailySpinerDrop, R"({"defaultWheelData": [{"itemName": "gems", "count": 9, "chance": 1}]})");
+    RemoteConfigProvider::Get().Override(keys::DailySpinerDrop,
+                                         R"({"defaultWheelData": [{"itemName": "gems", "count": 9, "chance": 1}]})");
     DailySpin::SpinDefaultWheel({.motion = [](int) -> Task<> { co_return; }});
     EXPECT_EQ(*spins.additionalSpin, 2);
     connection.fault = Fault::None;
@@ -382,7 +382,7 @@ TEST_F(CloudTest, DailyRewardsAreNotDueAgainOnAnotherDevice) {
 TEST_F(CloudTest, LateChangesOfYesterdayDoNotUseUpTodaysLimits) {
     game.Start();
     Memberships::Get().forced = Memberships::Forced{};
-    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = SubscriptionService::Get();
     const SubscriptionPackageInfo vip = *Await(memberships.LoadPackage("vip_cheap"));
     memberships.PurchasePackage(vip, {.lasting = {.vip2Tiers = Vip2TiersBenefits{.ChoicesPerDay = 3}}}, {}, {});
     game.RunFor(2);
@@ -485,7 +485,7 @@ TEST_F(CloudTest, ProgressOfBothDevicesIsKept) {
     data.readerData.newArtStylePopupsShownByBookId.AddIfMissing("night_train");
     data.chatsData.AddMessage("ann", 1, 1, 0, "", "");
     data.chatsData.AddUnblured(data.chatsData.AddMessage("bob", 1, 1, 15, "", "photo"));
-    LikesService& likes = GameServices::Get<LikesService>();
+    LikesService& likes = LikesService::Get();
     likes.ToggleLike("night_train", "test");
     const DateTime firstDay = GameTimeService::Now().PlusDays(-20);
     data.contentReleaseUserData.contentReleaseStartDay.Set(GameTimeService::Now());

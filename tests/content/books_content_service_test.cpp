@@ -144,7 +144,7 @@ TEST_F(BooksContentServiceTest, NewBookOpensBeforeAllHeroesAreLoaded) {
     LoadChapter("night_chapter_0", true);
     ASSERT_TRUE(RunUntilSeen("night_chapter_0 script"));
     EXPECT_TRUE(content.chapterAssetsLoader.IsLoading());
-    EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("heroine"));
+    EXPECT_TRUE(AssetBundleStorage::Get().Find("heroine"));
 
     // The home button cancels the load, and nothing follows.
     windows->HomePressed.Raise();
@@ -163,7 +163,7 @@ TEST_F(BooksContentServiceTest, ChapterThatIsBeingPreloadedIsNotLoadedTwice) {
     loop.Step(0.02);
     EXPECT_THAT(seen, testing::ElementsAre("loading Books", "book night", "book night", "night_chapter_1 script"));
     EXPECT_EQ(web.Requests("sample1/night_chapter_1"), 1);
-    EXPECT_TRUE(Game::The<AssetBundleStorage>().Find("ida"));
+    EXPECT_TRUE(AssetBundleStorage::Get().Find("ida"));
 }
 
 // Neither a stalled preload nor a cancelled load may block a later one.
@@ -195,7 +195,7 @@ TEST_F(BooksContentServiceTest, FailedChapterReturnsToTheMenu) {
     LoadChapter("night_chapter_0");
     ASSERT_TRUE(RunUntilSeen("error"));
     EXPECT_FALSE(content.chapterAssetsLoader.IsLoading());
-    EXPECT_FALSE(Game::The<AssetBundleStorage>().Find("night_chapter_0"));
+    EXPECT_FALSE(AssetBundleStorage::Get().Find("night_chapter_0"));
     windows->confirm();
     EXPECT_EQ(seen.back(), "closed");
     EXPECT_TRUE(RunUntil([] { return ScenesService::IsMenuSceneActive(); }));

@@ -28,7 +28,7 @@ class BundlesTest : public ContentTest {
         WriteCover("cover");
         EXPECT_EQ(Pack(server), "");
     }
-    AssetBundleStorage& Storage() { return Game::The<AssetBundleStorage>(); }
+    AssetBundleStorage& Storage() { return AssetBundleStorage::Get(); }
     Task<AssetBundlePtr> Load() { return Storage().Load("cover", "sample1"); }
 };
 

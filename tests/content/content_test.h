@@ -59,7 +59,7 @@ class FolderServer {
 // For tests with their own content: they write sources, pack them and serve the result.
 class ContentTest : public AnalyticsTest {
   protected:
-    ContentTest() { Game::The<RemoteConfigProvider>(); }
+    ContentTest() { RemoteConfigProvider::Get(); }
 
     static std::filesystem::path BuildFolder() {
         char* const path = SDL_GetBasePath();

@@ -76,7 +76,7 @@ class LibraryTest : public ContentTest {
     }
     template <class T>
     std::shared_ptr<T> Load(const std::string& bundle) {
-        const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load(bundle, ContentFolder()));
+        const AssetBundlePtr opened = Await(AssetBundleStorage::Get().Load(bundle, ContentFolder()));
         std::shared_ptr<T> record = opened ? opened->Load<T>() : nullptr;
         EXPECT_TRUE(record) << bundle;
         return record;

@@ -14,7 +14,7 @@ namespace {
 class LocalizedPicturesTest : public testing::Test {
   protected:
     TestGame game;
-    ImageLocalizationService& Service() { return GameServices::Get<ImageLocalizationService>(); }
+    ImageLocalizationService& Service() { return ImageLocalizationService::Get(); }
     bool Succeeds(Task<PicturePtr> loading) {
         std::optional<PicturePtr> picture;
         Tasks waiting;
@@ -27,7 +27,7 @@ class LocalizedPicturesTest : public testing::Test {
 
 TEST_F(LocalizedPicturesTest, VariantsExistOnlyForTranslatedPictures) {
     game.Start();
-    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& values = RemoteConfigProvider::Get();
     struct Case {
         const char *language, *key, *isOn;
         bool loads, loadsAlways;
@@ -52,14 +52,14 @@ TEST_F(LocalizedPicturesTest, MissingVariantsAreRequestedOnceAndOthersAreCached)
     game.Start();
     EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
     EXPECT_EQ(game.Errors().size(), errors) << "it was requested again";
-    Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "images");
+    RemoteConfigProvider::Get().Override(keys::ImageLocalizationData, "images");
     EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1"))) << "the folder was misspelt";
     Http::Get().SetReachable(false);
     Localization::SetLanguage("es");
     EXPECT_FALSE(Succeeds(Service().GetImageAsync("loading_1")));
     Http::Get().SetReachable(true);
     EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1")));
-    Game::The<RemoteConfigProvider>().Override(keys::ImageLocalizationData, "nowhere");
+    RemoteConfigProvider::Get().Override(keys::ImageLocalizationData, "nowhere");
     EXPECT_TRUE(Succeeds(Service().GetImageAsync("loading_1"))) << "from the device";
 }
 

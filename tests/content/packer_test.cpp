@@ -42,7 +42,7 @@ TEST_F(PackerTest, EqualSourcesGiveEqualFiles) {
     EXPECT_EQ(files, 13);
     // A picture from another bundle is copied into this one, and the record refers to the copy.
     UseServer(FileUrl(server));
-    const AssetBundlePtr opened = Await(Game::The<AssetBundleStorage>().Load("places", "sample1"));
+    const AssetBundlePtr opened = Await(AssetBundleStorage::Get().Load("places", "sample1"));
     EXPECT_EQ(opened->Load<ChapterBackgrounds>()->backgrounds.at(0)->Name(), "hat");
 }
 

@@ -2,10 +2,12 @@
 
 #include <stdexcept>
 
+#include "core/game.h"
 #include "core/game_core.h"
 #include "core/services/game_services.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 namespace {
@@ -23,7 +25,7 @@ class ServicesTest : public testing::Test {
 struct Someone : Owner {};
 
 template <int Number>
-class Numbered : public GameService {
+class Numbered : public GameService, public Current<Numbered<Number>> {
   public:
     explicit Numbered(std::string& target) : log(target) {}
     bool answer = true;
@@ -44,7 +46,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverseOrder) {
     auto& first = GameServices::Add<Numbered<1>>(log);
     auto& second = GameServices::Add<Numbered<2>>(log);
     EXPECT_EQ(&GameServices::Add<Numbered<1>>(log), &first);
-    EXPECT_EQ(GameServices::Find<GameTimeService>(), nullptr);
+    EXPECT_EQ(GameTimeService::Find(), nullptr);
     first.answer = false;
     second.throws = true;
     for (const bool expected : {false, true}) {
@@ -63,7 +65,7 @@ TEST_F(ServicesTest, ServicesStartOnceAndEndInReverseOrder) {
     log.clear();
     game.reset();
     EXPECT_EQ(log, "end2 end1 ");
-    EXPECT_EQ(GameServices::Find<Numbered<1>>(), nullptr);
+    EXPECT_EQ(Numbered<1>::Find(), nullptr);
 }
 
 TEST_F(ServicesTest, TimedActionsRunWhenTheyAreDue) {
@@ -98,15 +100,15 @@ TEST_F(ServicesTest, TimedActionsRunWhenTheyAreDue) {
 
 TEST_F(ServicesTest, DestructorsOfSingletonsCanPublishEvents) {
     struct Farewell {};
-    struct Late {
+    struct Late : Singleton<Late> {
         ~Late() { GameCore::Events().Publish(Farewell()); }
     };
     Someone listener;
-    Game::The<Late>();
+    Late::Get();
     GameCore::Events().Subscribe<Farewell>(&listener, [this](const Farewell&) { log += "farewell"; });
     game.reset();
     EXPECT_EQ(log, "farewell");
-    EXPECT_EQ(Game::Find<Late>(), nullptr);
+    EXPECT_EQ(Late::Find(), nullptr);
 }
 
 }  // namespace

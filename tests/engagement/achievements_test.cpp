@@ -50,7 +50,7 @@ TEST_F(AchievementsTest, StatusFollowsTheCount) {
 
 TEST_F(AchievementsTest, DueRewardsAreCollectedTogetherAndKept) {
     UserData::Get().readerData.paidChoicesCount.Set(12);
-    EXPECT_TRUE(GameServices::Get<AchievementService>().IsAnyMilestoneToCollect());
+    EXPECT_TRUE(AchievementService::Get().IsAnyMilestoneToCollect());
     WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices(), "menu");
     game.RunFor(0.6);
     game.Tap("claimButton");
@@ -96,14 +96,14 @@ TEST_F(AchievementsTest, UnknownTypesAndRewardsAreLeftForANewerVersion) {
     Configure(keys::AchievementsData, R"([{"Title": "A", "Type": "SingSongs", "Milestones": [{"Goal": 0}]},
         {"Title": "B", "Type": "CompleteBooks", "Milestones": [{"Goal": 0, "Rewards": [{"type": "Crown", "amount": 1}]},
                                                                {"Goal": 0, "Rewards": [{"type": "Key", "amount": 1}]}]}])");
-    const std::vector<Achievement> all = GameServices::Get<AchievementService>().GetData();
+    const std::vector<Achievement> all = AchievementService::Get().GetData();
     ASSERT_EQ(all.size(), 1u);
     EXPECT_THAT(all[0].GetMilestonesToCollect(), ElementsAre(1));
 }
 
 TEST_F(AchievementsTest, AchievementWithoutGoalsIsIgnored) {
     Configure(keys::AchievementsData, R"([{"Title": "TXT_ACHIEVEMENT_LOGIN", "Type": 3, "Milestones": []}])");
-    EXPECT_THAT(GameServices::Get<AchievementService>().GetData(), IsEmpty());
+    EXPECT_THAT(AchievementService::Get().GetData(), IsEmpty());
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ const EveryWindow windows[] = {EveryWindow::Of<ChallengesV2Window>(), EveryWindo
 
 class ChallengesTest : public EngagementTest {
   protected:
-    static ChallengesService& Service() { return GameServices::Get<ChallengesService>(); }
+    static ChallengesService& Service() { return ChallengesService::Get(); }
     static ChallengesData& Data() { return UserData::Get().newChallengesData; }
     static void Act(ChallengeType action, int times = 1, const std::string& book = "") {
         for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action, book});

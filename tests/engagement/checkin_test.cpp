@@ -156,7 +156,7 @@ TEST_F(CheckinTest, PriceAppearsWhenTheMembershipEnds) {
     CloseRewards();
     ASSERT_FALSE(game.Find("recoverButton")->FindNode("stub")->IsActive());
     UserData::Get().premiumData.isSubscriber.Set(false);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, false);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, false);
     EXPECT_TRUE(game.Find("recoverButton")->FindNode("stub")->IsActive());
 }
 

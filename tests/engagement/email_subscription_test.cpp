@@ -144,7 +144,7 @@ TEST_F(EmailSubscriptionTest, NetworkErrorIsNotARefusal) {
 }
 
 TEST_F(EmailSubscriptionTest, RewardIsNotMentionedIfThereIsNone) {
-    Game::The<RemoteConfigProvider>().Override(keys::EmailSubscriptionData, R"({"DiamondsReward": 50})");
+    RemoteConfigProvider::Get().Override(keys::EmailSubscriptionData, R"({"DiamondsReward": 50})");
     Open();
     EXPECT_EQ(game.Find("reward"), nullptr);
     Type("ann@example.org");

@@ -36,7 +36,7 @@ class EngagementTest : public testing::Test {
     }
     void Later(double hours) { SetNow(GameTimeService::Now().PlusSeconds(hours * 3600)); }
     static void Configure(RemoteKey key, std::string text) {
-        Game::The<RemoteConfigProvider>().Override(key, std::move(text));
+        RemoteConfigProvider::Get().Override(key, std::move(text));
     }
 
     template <class T>

@@ -106,7 +106,7 @@ TEST_F(SevenDaysTest, OpenWindowPromisesNoMoreWhenTheMembershipEnds) {
     Open();
     ASSERT_THAT(game.Texts(), testing::Contains("Claim 10 diamonds"));
     UserData::Get().premiumData.isSubscriber.Set(false);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, false);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, false);
     EXPECT_THAT(game.Texts(), testing::Contains("Claim 5 diamonds"));
 }
 
@@ -141,7 +141,7 @@ TEST_F(SevenDaysTest, InvalidStoredDayDoesNotBlockThePlayer) {
 
 // The window for the reward must not wait until the offer below it is answered.
 TEST_F(SevenDaysTest, RewardAboveAnOpenOfferIsShownAndTheOfferStaysOpen) {
-    RewardService& rewards = GameServices::Get<RewardService>();
+    RewardService& rewards = RewardService::Get();
     rewards.ShowOutcome({.joined = AccessKind::PremiumAccess});
     ASSERT_TRUE(game.RunUntil([] { return IsOpen<VipUpsellWindow>(); }, 5));
     Open();

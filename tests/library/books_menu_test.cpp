@@ -74,7 +74,7 @@ TEST_F(BooksMenuTest, RemovedBooksAreInNoRow) {
         }
         EXPECT_TRUE(ContentReleases::OfTheWeek().empty()) << "removed books aren't in the calendar either";
     };
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     game.RunFor(0.5);
     check();
     game.Restart();
@@ -89,7 +89,7 @@ TEST_F(BooksMenuTest, RemovedBooksAreNotRecommendedAfterAnotherBook) {
     Start();
     UserData::Get().progressionData.lastBookID.Set("old_theatre");
     LocalSettings::ThisRun().canShowRecommendationsWindow = true;
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     game.RunFor(1);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>());
 }
@@ -111,7 +111,7 @@ TEST_F(BooksMenuTest, GenreRowShowsAllOfItsBooks) {
     boost::json::array all;
     for (const GameBook* const book : Books().Catalog().allBooks) all.emplace_back(book->Id());
     ASSERT_GT(all.size(), 10);
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::MenuGenresData, boost::json::serialize(boost::json::object{
                                   {"drama", {{"NameLocalizationKey", "TXT_GENRE_DRAMA"}, {"BookIds", all}}}}));
     WindowsManager::GetOpenWindow<BooksMenuWindow>()->BuildRows(Books());

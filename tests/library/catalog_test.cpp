@@ -21,7 +21,7 @@ using testing::Contains;
 using testing::IsSupersetOf;
 using testing::Not;
 
-BooksService& Books() { return GameServices::Get<BooksService>(); }
+BooksService& Books() { return BooksService::Get(); }
 
 Ids IdsOf(const BookList& books) {
     Ids ids;
@@ -114,7 +114,7 @@ TEST(Catalog, LoadInTheBackgroundKeepsTheLoadingWindowOfAChapter) {
     TestGame game;
     game.Start();
     game.RunUntil([] { return Books().IsLoaded(); });
-    GameServices::Get<BooksContentService>().ShowBookLoadingWindow("last_ferry", "chapter", "test", "");
+    BooksContentService::Get().ShowBookLoadingWindow("last_ferry", "chapter", "test", "");
     bool isLoaded = false;
     Books().LoadBooks({.inBackground = true, .onComplete = [&] { isLoaded = true; }, .refresh = true});
     ASSERT_TRUE(game.RunUntil([&] { return isLoaded; }));
@@ -125,7 +125,7 @@ TEST(Catalog, CoversFromTheAdReplaceAllOthers) {
     TestGame game;
     game.Start();
     game.RunUntil([] { return Books().IsLoaded(); });
-    RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& configuration = RemoteConfigProvider::Get();
     configuration.Override(keys::EnableCreativeSpecificOnboarding, "1");
     configuration.Override(keys::CreativeSpecificOnboardingData,
                            R"({"CreativeBasedContent": {"ferry": {"BookId": "last_ferry"}}})");

@@ -26,7 +26,7 @@ class CategoryMenuTest : public MenuTest {
     }
     // Counts the books that the player may see, in total or of some genres.
     static std::size_t CountBooks(const std::vector<std::string>& genres = {}) {
-        const BooksService& books = GameServices::Get<BooksService>();
+        const BooksService& books = BooksService::Get();
         return static_cast<std::size_t>(std::ranges::count_if(books.Catalog().allBooks, [&](const GameBook* book) {
             const auto isWanted = [&genres](const std::string& genre) { return std::ranges::count(genres, genre) > 0; };
             return !books.IsBookHidden(*book) &&
@@ -87,7 +87,7 @@ TEST_F(CategoryMenuTest, BooksCanBeFilteredByGenre) {
 
 TEST_F(CategoryMenuTest, FavouritesFollowTheLikesAndAreStored) {
     Start();
-    const auto liked = [] { return GameServices::Get<LikesService>().GetLikedBooks(); };
+    const auto liked = [] { return LikesService::Get().GetLikedBooks(); };
     MenuController::OpenBookPreview("last_ferry", "test");
     game.RunFor(0.5);
     game.Tap("likeButton");
@@ -95,10 +95,10 @@ TEST_F(CategoryMenuTest, FavouritesFollowTheLikesAndAreStored) {
     game.RunFor(0.5);
     TabBarController::ShowBooks({CategoryMenuRequest::favourites});
     EXPECT_EQ(CountShown(), 1);
-    GameServices::Get<LikesService>().ToggleLike("last_ferry", "test");
+    LikesService::Get().ToggleLike("last_ferry", "test");
     EXPECT_EQ(CountShown(), 0);
     game.Tap("allBooksTab");
-    GameServices::Get<LikesService>().ToggleLike("old_theatre", "test");
+    LikesService::Get().ToggleLike("old_theatre", "test");
     TabBarController::ShowBooks({});
     EXPECT_EQ(CountShown(), CountBooks());
     EXPECT_TRUE(game.RunUntil([&] { return std::ranges::count(game.EventNames(), "book_like") == 3; }, 10));
@@ -116,7 +116,7 @@ TEST_F(CategoryMenuTest, SettingsLeadToTheFavouritesAndTheLibraryToAllBooksOfARo
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CategoryMenuWindow>());
     EXPECT_GT(CountShown(), 0U);
     EXPECT_TRUE(dynamic_cast<Toggle&>(*game.Find("allBooksTab")).IsOn());
-    GameServices::Get<LikesService>().ToggleLike("last_ferry", "test");
+    LikesService::Get().ToggleLike("last_ferry", "test");
     WindowsManager::OpenWindow<SettingsWindow>("menu");
     game.RunFor(0.5);
     game.Tap(*game.Find("favourites")->FindNode("book"));
@@ -143,7 +143,7 @@ TEST(LikesService, NumbersStartAndGrowWithinTheirRanges) {
                           "defaultLikesData": {"startMin": 5, "startMax": 5, "minAtTime": 1, "maxAtTime": 1},
                           "defaultLikesDataForFr": {"startMin": 7, "startMax": 7, "minAtTime": 1, "maxAtTime": 1}})");
     game.Start();
-    LikesService& likes = GameServices::Get<LikesService>();
+    LikesService& likes = LikesService::Get();
     const std::int64_t first = likes.CountLikes("last_ferry");
     EXPECT_TRUE(first >= 10 && first <= 24) << first;
     EXPECT_EQ(likes.CountLikes("night_train"), 5);

@@ -62,9 +62,7 @@ TEST_F(ChangingServer, PicturesAreShownDespiteStorageProblems) {
     game.Start();
     Localization::SetLanguage("de");
     const fs::path stored = game->folders.device / "files";
-    const auto width = [this] {
-        return WidthOf(GameServices::Get<ImageLocalizationService>().GetImageAsync("loading_1"));
-    };
+    const auto width = [this] { return WidthOf(ImageLocalizationService::Get().GetImageAsync("loading_1")); };
     fs::remove_all(stored);
     WriteFile(stored, "no space");
     EXPECT_GT(width(), 0) << "on a full device";

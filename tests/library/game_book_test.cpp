@@ -13,9 +13,9 @@ class GameBookTest : public testing::Test {
   protected:
     GameBookTest() {
         game.Start();
-        game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); });
+        game.RunUntil([] { return BooksService::Get().IsLoaded(); });
     }
-    GameBook& Book(const std::string& id = "rainy_street") { return *GameServices::Get<BooksService>().TryGetBook(id); }
+    GameBook& Book(const std::string& id = "rainy_street") { return *BooksService::Get().TryGetBook(id); }
     BookSaveData& Save() { return Book().Saves(); }
     // Saves an answer like the story does.
     void Answer(const std::string& block, const std::string& rem) {
@@ -67,7 +67,7 @@ TEST_F(GameBookTest, CompletedChaptersAndBooksCanBeRestarted) {
     game.RunFor(1);
     game.Restart();
     game.Start();
-    game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); });
+    game.RunUntil([] { return BooksService::Get().IsLoaded(); });
     EXPECT_EQ(Save().restartTimes, 1);
     EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
 }

@@ -25,7 +25,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 
-const BooksService& Books() { return GameServices::Get<BooksService>(); }
+const BooksService& Books() { return BooksService::Get(); }
 
 // Counts the active elements with this name.
 int Count(const Node& node, std::string_view name) {
@@ -73,7 +73,7 @@ TEST(Library, BubbleIsShownOnlyIfItsFeatureIsOn) {
     GameCore::Manager().ChatsExploreRequested.DisconnectAll();
     GameCore::Manager().ChatsExploreRequested.Connect([&requests] { ++requests; });
     for (const bool isOn : {false, true}) {
-        Game::The<RemoteConfigProvider>().Override(keys::EnableChats, isOn ? "1" : "0");
+        RemoteConfigProvider::Get().Override(keys::EnableChats, isOn ? "1" : "0");
         MenuController::OpenBookPreview("night_train", "test");
         game.Press(Key::Escape);
         game.RunFor(1);
@@ -125,7 +125,7 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     };
     EXPECT_THAT(names(), ElementsAre("Recommended", "Featured", "NewReleases", "ContentRelease", "romance", "mystery",
                                      "BestReads", "drama", "comedy", "Genres"));
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::MainMenuFooterGenresData,
         R"({"Romance": {"Title": "Love stories"}, "Drama": {"Title": "TXT_GENRE_COMEDY"}, "Mystery": {}})");
     std::vector<std::string> genres;
@@ -133,7 +133,7 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     for (const MenuGenre& genre : last.genres) genres.push_back(genre.text);
     EXPECT_THAT(genres, ElementsAre("Love stories", "Comedy", "Mystery"));
     EXPECT_EQ(last.genres.front().picture, "interface/star_full");
-    Game::The<RemoteConfigProvider>().Override(keys::MainMenuFooterGenresData, "{}");
+    RemoteConfigProvider::Get().Override(keys::MainMenuFooterGenresData, "{}");
     EXPECT_EQ(GetMenuRows(Books()).back().genres.size(), 4u) << "without a configuration, all genres are shown";
 
     const auto shows = [](const std::string& id) {
@@ -153,7 +153,7 @@ TEST(Library, RowsFollowTheConfiguredOrderWithThePassBookFirst) {
     EXPECT_THAT(GetMenuRows(Books()).front().bookIds,
                 ElementsAre("glass_garden", "rainy_street", "two_letters", "night_train", "old_theatre"));
 
-    Game::The<RemoteConfigProvider>().Override(keys::EnableBookPassV8, "1");
+    RemoteConfigProvider::Get().Override(keys::EnableBookPassV8, "1");
     for (const char* const id : {"night_train", "last_ferry"})
         UserData::Get().bookPassV8SaveData.ActivateBookPassForBookId(id, GameTimeService::Now().PlusDays(1));
     const std::vector<MenuCategoryInfo> rows = GetMenuRows(Books());
@@ -168,7 +168,7 @@ TEST(Library, ShowsTwoColumnsOfFiveBooksOrNone) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return Books().IsLoaded(); }));
     const auto isThere = [](const std::string& second) {
-        Game::The<RemoteConfigProvider>().Override(
+        RemoteConfigProvider::Get().Override(
             keys::MenuBestReadsData,
             R"({"CategoryHeaderKey": "TXT_SETTINGS", "Column1HeaderKey": "TXT_MUSIC", "Column2HeaderKey": "TXT_SOUNDS",
                 "Column1Books": ["rainy_street", "", "night_train", "nobody", "old_theatre", "paper_hearts", "glass_garden"],

@@ -19,7 +19,7 @@ class MenuTest : public testing::Test {
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
         game.RunFor(0.5);
     }
-    static const BooksService& Books() { return GameServices::Get<BooksService>(); }
+    static const BooksService& Books() { return BooksService::Get(); }
     static GameBook& Book(const char* id) { return *Books().TryGetBook(id); }
 };
 

@@ -41,7 +41,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-GameBook& Book(const std::string& id) { return *GameServices::Get<BooksService>().TryGetBook(id); }
+GameBook& Book(const std::string& id) { return *BooksService::Get().TryGetBook(id); }
 
 const EveryWindow passes[] = {
     {"BookPassV7Window",
@@ -58,7 +58,7 @@ const EveryWindow passes[] = {
      [] { WindowsManager::OpenWindow<BingeReadingPassWindow>(&Book("two_letters"), "test"); }},
     {"KeyFreeBooksWindow", [] {
          UserData::Get().retentionData.sessionCount.Set(3);
-         GameServices::Get<KeyFreeService>().StartFirstSet();
+         KeyFreeService::Get().StartFirstSet();
          WindowsManager::OpenWindow<KeyFreeBooksWindow>("test");
      }}};
 
@@ -100,10 +100,8 @@ class PassesTest : public testing::Test {
         game->engine.loop.SetNow(now);
         game.RunFor(2);
     }
-    static void Configure(RemoteKey key, const std::string& text) {
-        Game::The<RemoteConfigProvider>().Override(key, text);
-    }
-    static void ShowMenu() { GameServices::Get<ScenesService>().LoadMenuScene(); }
+    static void Configure(RemoteKey key, const std::string& text) { RemoteConfigProvider::Get().Override(key, text); }
+    static void ShowMenu() { ScenesService::Get().LoadMenuScene(); }
     long Count(std::string_view event) { return std::ranges::count(game.EventNames(), event); }
 };
 
@@ -121,7 +119,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
                 testing::HasSubstr("Misterio"));
     Localization::SetLanguage("en");
     AdvanceClock(-24 * 365);  // setting the clock back doesn't make the books free for a year
-    EXPECT_EQ(GameServices::Get<KeyFreeService>().GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
+    EXPECT_EQ(KeyFreeService::Get().GetCurrentSetExpireDate(), now.Midnight().PlusDays(2));
     game.Tap("closeButton");
     game.RunFor(1);
     Scroll& page = *WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root().FirstOf<Scroll>();
@@ -237,7 +235,7 @@ TEST_F(PassesTest, PassAfterReadingDependsOnTheLastBook) {
         const GameBook* const book = service.ChooseBook();
         return book ? book->Id() : "";
     };
-    GameServices::Get<ScenesService>().LoadGameScene();
+    ScenesService::Get().LoadGameScene();
     game.RunFor(1);
     ShowMenu();
     game.RunFor(1);
@@ -375,14 +373,14 @@ TEST_F(PassesTest, BookWithoutAnythingToUnlockGetsNoPass) {
     EXPECT_EQ(BingeReadingPassManager::GetNextBook(), nullptr) << "all of its chapters are unlocked";
     Book("two_letters").Saves().lastPaidChapterIndex.Set(1);
     UserData::Get().retentionData.sessionCount.Set(3);
-    GameServices::Get<KeyFreeService>().StartFirstSet();
+    KeyFreeService::Get().StartFirstSet();
     EXPECT_EQ(BingeReadingPassManager::GetNextBook(), nullptr) << "it is free today";
 }
 
 TEST_F(PassesTest, PassFromAnotherDeviceIsShownAndNotReplaced) {
     Configure(keys::EnableBookPassV7, "1");
     Book("night_train").Saves().currentChapterProgress.Set(1);
-    GameServices::Get<BooksService>().RebuildLists();
+    BooksService::Get().RebuildLists();
     BookPassV7PopUpChecker checker;
     IPopUp& popUp = checker;
     ASSERT_TRUE(popUp.Check());
@@ -417,7 +415,7 @@ TEST_F(PassesTest, PassMarkDisappearsWhenThePassEnds) {
 
 TEST_F(PassesTest, LibraryIsUpdatedIfFreeReadingEndsInTheBackground) {
     UserData::Get().retentionData.sessionCount.Set(3);
-    GameServices::Get<KeyFreeService>().StartFirstSet();
+    KeyFreeService::Get().StartFirstSet();
     BookPassV7Service::ActivateBookPass(Book("two_letters"));
     game.RunFor(1);
     ASSERT_TRUE(game.Find("KeyFree"));
@@ -442,7 +440,7 @@ TEST_F(PassesTest, OpenPreviewIsUpdatedAtTheEndEvenIfTheClockWasSetBack) {
          {Case{"two_letters", "play", [] { BingeReadingPassManager::StartNextBook(Book("two_letters")); }},
           Case{"night_train", "keyFree", [] {
                    UserData::Get().retentionData.sessionCount.Set(3);
-                   GameServices::Get<KeyFreeService>().StartFirstSet();
+                   KeyFreeService::Get().StartFirstSet();
                }}}) {
         SCOPED_TRACE(c.book);
         c.givePass();

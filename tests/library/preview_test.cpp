@@ -100,7 +100,7 @@ TEST_F(PreviewTest, ChapterUnlockedOnAnotherDeviceNeedsNoTicket) {
     BookSaveData& saves = Book("rainy_street").Saves();
     saves.currentChapterProgress.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(1);
-    GameServices::Get<BooksService>().RebuildLists();
+    BooksService::Get().RebuildLists();
     OpenPreview("rainy_street");
     ASSERT_TRUE(game.Find("payAndPlay"));
     saves.lastPaidChapterIndex.Set(2);
@@ -116,7 +116,7 @@ TEST_F(PreviewTest, ButtonFollowsTheMembership) {
     OpenPreview("rainy_street");
     for (const bool isMember : {false, true, false}) {
         UserData::Get().readerData.SetPremiumUnlimitedReader(isMember);
-        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, isMember);
+        SubscriptionService::Get().AccessChanged.Raise(AccessKind::VipPass, isMember);
         EXPECT_EQ(game.Find("play") != nullptr, isMember);
         EXPECT_EQ(game.Find("payAndPlay") != nullptr, !isMember);
     }

@@ -21,8 +21,8 @@ TEST(Library, TwoTapsOpenTheChapter) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     // Its pop-up would appear at the second visit to the menu.
-    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");
-    BooksService& books = GameServices::Get<BooksService>();
+    RemoteConfigProvider::Get().Override(keys::EnableEmailSubscription, "0");
+    BooksService& books = BooksService::Get();
     GameBook& book = *books.TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
     book.Saves().SetCurrentProgress("showDialog1", false);  // after the player has dressed the hero
@@ -40,7 +40,7 @@ TEST(Library, TwoTapsOpenTheChapter) {
 
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgressPercent(0.5f, false);
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     game.RunFor(1);
     game.Picture("library_after_reading");
@@ -55,7 +55,7 @@ TEST(Library, AdUnlocksTheChapterEvenIfThePreviewWasClosed) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    GameBook& book = *BooksService::Get().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().lastPaidChapterIndex.Set(1);
     UserData::Get().currencyData.ticketsAmount.Set(0);
@@ -80,7 +80,7 @@ TEST(Library, RestartingAChapterCostsATicket) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    GameBook& book = *BooksService::Get().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().lastPaidChapterIndex.Set(2);
     book.Saves().SetCurrentProgress("showDialog7", false);
@@ -109,9 +109,9 @@ TEST(Library, MenuOpensThePendingBook) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     GameCore::Manager().PendingBookId = "night_train";
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+    EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), "night_train");
     EXPECT_EQ(GameCore::Manager().PendingBookId, "");
 }
 
@@ -120,12 +120,12 @@ TEST(Library, MenuOpensIfThePendingBookHasNoMoreChapters) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameBook& finished = *GameServices::Get<BooksService>().TryGetBook("night_train");
+    GameBook& finished = *BooksService::Get().TryGetBook("night_train");
     finished.Saves().currentChapterProgress.Set(finished.ChapterCount());
     for (const char* const pending : {"harbour_lights", "night_train"}) {
         SCOPED_TRACE(pending);
         GameCore::Manager().PendingBookId = pending;
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
         game.RunFor(1);
         EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());
     }

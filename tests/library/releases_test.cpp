@@ -21,13 +21,12 @@ namespace {
 
 const EveryWindow calendar = EveryWindow::Of<ContentReleaseWindow>();
 // It needs the library below it, and doesn't react before it is visible.
-const EveryWindow tutorial{
-    "ContentReleaseTutorialWindow",
-    [] {
-        WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(GameServices::Get<BooksService>());
-        WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
-    },
-    false};
+const EveryWindow tutorial{"ContentReleaseTutorialWindow",
+                           [] {
+                               WindowsManager::OpenWindow<BooksMenuWindow>().BuildRows(BooksService::Get());
+                               WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
+                           },
+                           false};
 
 const DateTime monday(2026, 3, 2, 10, 0, 0);  // a player's first day
 
@@ -90,7 +89,7 @@ TEST(ReleaseCalendar, NextUnseenReleaseDayIsMarked) {
 class ReleasesTest : public testing::Test {
   protected:
     TestGame game;
-    static GameBook& Book(const char* id) { return *GameServices::Get<BooksService>().TryGetBook(id); }
+    static GameBook& Book(const char* id) { return *BooksService::Get().TryGetBook(id); }
 
     void Start(DateTime now) {
         game->engine.loop.SetNow(now);

@@ -44,7 +44,7 @@ class TabBarTest : public MenuTest {
 
 TEST_F(TabBarTest, OpensOnePageAtATime) {
     Start();
-    const std::string& place = Game::The<AnalyticsContext>().currentPlace;
+    const std::string& place = AnalyticsContext::Get().currentPlace;
     const struct {
         std::function<void()> act;
         std::string windows, place;
@@ -72,7 +72,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
     EXPECT_TRUE(game.RunUntil([&] { return Sections() == reported; }, 10)) << testing::PrintToString(Sections());
 
     game.Tap("profileTab");
-    GameServices::Get<ScenesService>().LoadOnboardingScene();
+    ScenesService::Get().LoadOnboardingScene();
     game.RunFor(0.2);
     EXPECT_EQ(Windows(), "");
 }
@@ -124,8 +124,7 @@ TEST_F(TabBarTest, IsVisibleOnPagesButNotOnOtherWindows) {
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
     EXPECT_TRUE(isVisible());
     WindowsManager::GetTopWindow()->Close();
-    WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
-        {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street")});
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>({.book = BooksService::Get().TryGetBook("rainy_street")});
     WindowsManager::OpenWindow<ContentReleaseTutorialWindow>();
     EXPECT_FALSE(isVisible());
 }
@@ -174,7 +173,7 @@ TEST_F(TabBarTest, BookFromALinkIsShownInTheLibrary) {
     for (const auto& [book, isShown] : cases) {
         LocalSettings::ThisRun().startingWindow = "profile";
         LocalSettings::ThisRun().startingBookId = book;
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
         game.RunFor(0.5);
         EXPECT_EQ(Windows(), "SettingsWindow") << book;
         game.Press(Key::Escape);
@@ -186,7 +185,7 @@ TEST_F(TabBarTest, BookFromALinkIsShownInTheLibrary) {
 
 TEST_F(TabBarTest, ClosingMenuOpensNoWindowsUnderTheNextOne) {
     Start();
-    ScenesService& scenes = GameServices::Get<ScenesService>();
+    ScenesService& scenes = ScenesService::Get();
     scenes.LoadMenuScene();
     game->engine.stage.input.Tap(*game.Find("profileTab"));
     game.RunFor(1);
@@ -211,9 +210,9 @@ TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
                  {"old_theatre", true, false, true}};
     for (const auto& [finished, isAllowed, wasRead, isShown] : cases) {
         UserData::Get().progressionData.lastBookID.Set(finished);
-        GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
+        BooksService::Get().TryGetBook("rainy_street")->Saves().bookWasRead.Set(wasRead);
         LocalSettings::ThisRun().canShowRecommendationsWindow = isAllowed;
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
         game.RunFor(1);
         EXPECT_EQ(WindowsManager::IsWindowOpen<RecommendationAfterBookWindow>(), isShown) << finished;
     }
@@ -222,7 +221,7 @@ TEST_F(TabBarTest, AnotherBookIsRecommendedOnceAfterAFinishedOne) {
     game.Tap("closeButton");
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow BookPreviewWindow");
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     game.RunFor(1);
     EXPECT_EQ(Windows(), "BooksMenuWindow");
 
@@ -240,11 +239,11 @@ TEST_F(TabBarTest, RecommendationMayHaveATextInsteadOfAKey) {
     EXPECT_THAT(game.Errors(), testing::IsEmpty());
 }
 
-const EveryWindow recommendation{"RecommendationAfterBookWindow", [] {
-                                     WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
-                                         {.book = GameServices::Get<BooksService>().TryGetBook("rainy_street"),
-                                          .text = "TXT_RECOMMENDATION_AFTER_BOOK"});
-                                 }};
+const EveryWindow recommendation{
+    "RecommendationAfterBookWindow", [] {
+        WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
+            {.book = BooksService::Get().TryGetBook("rainy_street"), .text = "TXT_RECOMMENDATION_AFTER_BOOK"});
+    }};
 
 }  // namespace
 }  // namespace Quenvel

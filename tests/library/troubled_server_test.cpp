@@ -40,14 +40,14 @@ TEST_F(TroubledServer, DamagedCatalogShowsAnErrorAndIsLoadedAgain) {
     game->Start();
     ASSERT_TRUE(ErrorIsShown());
     EXPECT_EQ(WindowsManager::GetTopWindowPath(), "ForYou/ErrorMessageWindow");
-    EXPECT_FALSE(GameServices::Get<BooksService>().IsLoaded());
+    EXPECT_FALSE(BooksService::Get().IsLoaded());
     Confirm();
     ASSERT_TRUE(ErrorIsShown()) << "it is still damaged";
     Repair("catalogue");
     Confirm();
     ASSERT_TRUE(WaitForLibrary());
     EXPECT_FALSE(WindowsManager::IsWindowOpen<LoadingWindow>());
-    EXPECT_FALSE(GameServices::Get<BooksService>().Catalog().allBooks.empty());
+    EXPECT_FALSE(BooksService::Get().Catalog().allBooks.empty());
 }
 
 TEST_F(TroubledServer, ChatsAreOfferedIfTheCatalogIsMissing) {
@@ -73,7 +73,7 @@ TEST_F(TroubledServer, DamagedChapterReturnsToTheLibrary) {
     Confirm();
     ASSERT_TRUE(WaitForLibrary());
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
-    EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook());
+    EXPECT_FALSE(BooksService::Get().SelectedBook());
 }
 
 TEST_F(TroubledServer, MissingCoversDoNotDelayTheLibrary) {
@@ -88,7 +88,7 @@ TEST_F(TroubledServer, FailedAlternativeCoverFallsBackToTheDefault) {
     fs::remove_all(served / "covers");
     game.Start();
     ASSERT_TRUE(WaitForLibrary());
-    const GameBook& book = *GameServices::Get<BooksService>().TryGetBook("last_ferry");
+    const GameBook& book = *BooksService::Get().TryGetBook("last_ferry");
     EXPECT_FALSE(book.cover.Current());
     Repair("book_images");
     EXPECT_TRUE(game.RunUntil([&book] { return book.cover.Current() != nullptr; }, 40));
@@ -113,7 +113,7 @@ TEST_F(TroubledServer, AnotherBookOpensAfterACancelledLoad) {
 TEST_F(TroubledServer, ChapterCanBeFinishedOffline) {
     game.Start();
     ASSERT_TRUE(WaitForLibrary());
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    GameBook& book = *BooksService::Get().TryGetBook("rainy_street");
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgress("showDialog3", false);
     UserData::Get().currencyData.AddTickets(5);

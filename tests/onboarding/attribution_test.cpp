@@ -83,14 +83,14 @@ TEST_F(AttributionTest, OwnPropertiesAreKeptAndPersonalDataIsNotReported) {
     EXPECT_EQ(properties.at("client_deep_link_value"), properties.at("deep_link_value"));
     EXPECT_FALSE(properties.contains("client_af_ip") || properties.contains("hero_name"));
     ProductAnalytics::Get().Set("diamonds_now", 30);
-    Game::The<Attribution>().Apply({{"deep_link_value", "diamonds_now=999"}}, Attribution::Source::Client);
+    Attribution::Get().Apply({{"deep_link_value", "diamonds_now=999"}}, Attribution::Source::Client);
     game.RunFor(0.2);
     EXPECT_EQ(Properties().at("diamonds_now"), 30);
 }
 
 TEST_F(AttributionTest, OwnServerIsAskedForAnHourAtMost) {
     StartWith("", "[]");
-    PushAPIConversionDataService& service = GameServices::Get<PushAPIConversionDataService>();
+    PushAPIConversionDataService& service = PushAPIConversionDataService::Get();
     const std::size_t before = RequestCount();
     service.UpdateConversionData();
     service.UpdateConversionData();  // must not send a second request
@@ -135,7 +135,7 @@ TEST_F(AttributionTest, LateResponseAddsBooksWithoutClosingTheLibrary) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     const Ref library(WindowsManager::GetOpenWindow<BooksMenuWindow>());
-    Game::The<Attribution>().Apply({{"media_source", "paper"}}, Attribution::Source::PushApi);
+    Attribution::Get().Apply({{"media_source", "paper"}}, Attribution::Source::PushApi);
     game.RunFor(2);
     EXPECT_TRUE(library);
     EXPECT_THAT(game.Texts(), testing::Contains("Weather Permitting"));

@@ -13,7 +13,7 @@ namespace {
 TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
     TestGame game(0.1f);
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
     constexpr const char* byChoice = R"({"Recommendations": [
         {"Answers": ["sea", "night"], "Books": ["paper_hearts"]},
         {"Answers": ["sea"], "Books": ["old_theatre", "night_train", "old_theatre", "gone"]}],
@@ -34,7 +34,7 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
         {"one is removed", {"night"}, "", "", R"(["last_ferry"])", {"night_train"}},
         {"one without a chapter", {"harbour"}, "", "", "", {}},
     };
-    RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& configuration = RemoteConfigProvider::Get();
     configuration.Override(keys::OnboardingBooksData, R"({"TXT_ASK": {"sea": ["salt_and_smoke", "last_ferry"],
         "night": ["night_train", "last_ferry", "gone"], "harbour": ["harbour_lights"]}})");
     for (const auto& [name, answers, hardBook, blocks, removed, books] : cases) {
@@ -44,8 +44,8 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
         configuration.Override(keys::EnableRemoveContent, removed.empty() ? "0" : "1");
         configuration.Override(keys::RemoveContentData, removed);
         std::vector<std::string> ids;
-        for (const GameBook* const book : ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = answers}},
-                                                           GameServices::Get<BooksService>()))
+        for (const GameBook* const book :
+             ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = answers}}, BooksService::Get()))
             ids.push_back(book->Id());
         if (blocks.empty() || !hardBook.empty()) std::ranges::sort(ids);  // otherwise the configured order counts
         EXPECT_EQ(ids, books) << name;
@@ -54,7 +54,7 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
     configuration.Override(keys::RecommendationsByChoiceData, byChoice);
     configuration.Override(keys::EnableRemoveContent, "0");
     const BookList single = ChooseCandidates({{.question = {.headerKey = "TXT_ASK"}, .keys = {"sea", "night"}}},
-                                             GameServices::Get<BooksService>(), false);
+                                             BooksService::Get(), false);
     EXPECT_EQ(single.size(), 3u) << "the books for each single answer";
     configuration.Override(keys::EnableRecommendationsByChoice, "0");
     // A book that suits many answers is more likely to come first than one that suits only a single one.
@@ -65,13 +65,13 @@ TEST(BookChoiceTest, CandidatesDependOnAnswersAndConfiguration) {
                            R"({"TXT_ASK": {"trains": ["night_train"], "violins": ["second_violin"]}})");
     int trainsFirst = 0;
     for (int i = 0; i < 200; ++i) {
-        const BookList offered = ChooseCandidates(given, GameServices::Get<BooksService>());
+        const BookList offered = ChooseCandidates(given, BooksService::Get());
         ASSERT_EQ(offered.size(), 2u);
         if (offered.front()->Id() == "night_train") ++trainsFirst;
     }
     EXPECT_GT(trainsFirst, 150);
     // If no answer leads to a book, the player gets a trending one.
-    const BookList trending = ChooseCandidates({}, GameServices::Get<BooksService>());
+    const BookList trending = ChooseCandidates({}, BooksService::Get());
     ASSERT_EQ(trending.size(), 1u);
     EXPECT_TRUE(trending.front()->record.isTrending);
 }

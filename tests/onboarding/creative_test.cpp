@@ -17,7 +17,7 @@ class CreativeTest : public testing::Test {
 
     void SetUp() override {
         game.Start();
-        RemoteConfigProvider& configuration = Game::The<RemoteConfigProvider>();
+        RemoteConfigProvider& configuration = RemoteConfigProvider::Get();
         configuration.Override(keys::EnableCreativeSpecificOnboarding, "1");
         configuration.Override(keys::CreativeSpecificOnboardingData,
                                R"({"StartDelaySeconds": 3, "CreativeBasedContent": {
@@ -26,9 +26,7 @@ class CreativeTest : public testing::Test {
         Run().isAttributionInFlight = true;
     }
     static LocalSettings::RunValues& Run() { return LocalSettings::ThisRun(); }
-    static CreativeSpecificOnboardingService& Creative() {
-        return GameServices::Get<CreativeSpecificOnboardingService>();
-    }
+    static CreativeSpecificOnboardingService& Creative() { return CreativeSpecificOnboardingService::Get(); }
     // Returns how many seconds the start of the game waits for the creative.
     double MeasureDelay(double responseAfter, const std::string& creative) {
         Task<> start = Creative().Initialize();

@@ -78,7 +78,7 @@ TEST_F(DeepLinksTest, LinkOpensABookOrSellsAPackAsInTheShop) {
         EXPECT_THAT(game.EventValues(event, "product_name"), testing::Contains("link_pack40d")) << event;
     UserData::Get().progressionData.currentID.Set("rainy_street|1");  // the last session ended inside this chapter
     Open("quenvel://open?book=night_train");
-    EXPECT_EQ(Game::The<AnalyticsContext>().lastLinkTarget, "night_train");
+    EXPECT_EQ(AnalyticsContext::Get().lastLinkTarget, "night_train");
     EXPECT_TRUE(game.Find("readButton") || game.Find("play"));
 }
 
@@ -91,11 +91,10 @@ TEST_F(DeepLinksTest, SessionStartReportsTheLink) {
 
 TEST_F(DeepLinksTest, LinkCanOfferAMembershipButNoUnlimitedReward) {
     Open("quenvel://data?offering=unknown&access=vip");
-    EXPECT_FALSE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
+    EXPECT_FALSE(SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess));
     const std::string link = "quenvel://data?offering=premium_month&access=premium&diamonds=1000000";
     Open(link);
-    EXPECT_TRUE(game.RunUntil(
-        [] { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }, 10));
+    EXPECT_TRUE(game.RunUntil([] { return SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess); }, 10));
     EXPECT_LT(*UserData::Get().currencyData.diamondsAmount, 1000);
     EXPECT_EQ(*UserData::Get().premiumData.heartPerDay, PremiumBenefits::OfferedDiamondsPerDay());
     Open(link);
@@ -152,7 +151,7 @@ TEST_F(WebIntegrationTest, BookContinuesWhereItWasLeftOnTheWeb) {
         game.Reinstall();
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
-        Game::The<WebIntegration>().Import(Link(chapter));
+        WebIntegration::Get().Import(Link(chapter));
         ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); }));
         EXPECT_EQ(*Save().currentChapterProgress, index);
         EXPECT_EQ(*Save().lastPaidChapterIndex, index + 1);
@@ -165,10 +164,10 @@ TEST_F(WebIntegrationTest, BookContinuesWhereItWasLeftOnTheWeb) {
         EXPECT_TRUE(UserData::Get().onboardingData.shown) << "each start would wait for the attribution service";
 
         game.RunFor(0.5);
-        Game::The<WebIntegration>().Import(Link("chapterOrder=1"));  // has no effect: only the first link counts
+        WebIntegration::Get().Import(Link("chapterOrder=1"));  // has no effect: only the first link counts
         game.Tap("continueButton");
         EXPECT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
-        GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+        GameBook& book = *BooksService::Get().SelectedBook();
         EXPECT_EQ(book.Id(), "rainy_street");
         book.RestartChapter();
         EXPECT_EQ(Save().heroSavedDatas.Find("hero_main") != nullptr, index > 0)
@@ -178,14 +177,14 @@ TEST_F(WebIntegrationTest, BookContinuesWhereItWasLeftOnTheWeb) {
 
 TEST_F(WebIntegrationTest, LocalProgressIsKeptAndInvalidLinksAreIgnored) {
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
     for (const char* const broken : {"utm_source=another", "utm_source=web_funnel_quenvel",
                                      "utm_source=web_funnel_quenvel&book_name=gone&hero_name=A"
                                      "&body=b&hair=h&love_interest_body=b"})
-        Game::The<WebIntegration>().Import(ParseQuery(broken));
+        WebIntegration::Get().Import(ParseQuery(broken));
     EXPECT_FALSE(UserData::Get().onboardingData.cameFromFunnel);
     Save().SetCurrentProgress("showDialog7", false);
-    Game::The<WebIntegration>().Import(Link("chapterOrder=2"));
+    WebIntegration::Get().Import(Link("chapterOrder=2"));
     EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
     EXPECT_EQ(Save().CurrentProgress(), "showDialog7");
     EXPECT_EQ(*Save().playerName, "");
@@ -197,12 +196,12 @@ TEST_F(WebIntegrationTest, LinkWithAnUnknownBookDoesNotBlockTheNextOne) {
                         R"({"heroesData": {"gone": {"mainhero_id": "hero_main", "secondhero_id": "hero_adam_coat"},
                             "rainy_street": {"mainhero_id": "hero_main", "secondhero_id": "hero_adam_coat"}}})");
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
     OrderedMap<std::string, std::string> unknown = Link("");
     unknown["book_name"] = "gone";
-    Game::The<WebIntegration>().Import(unknown);
+    WebIntegration::Get().Import(unknown);
     EXPECT_FALSE(UserData::Get().onboardingData.cameFromFunnel);
-    Game::The<WebIntegration>().Import(Link(""));
+    WebIntegration::Get().Import(Link(""));
     EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
 }
 
@@ -217,10 +216,10 @@ TEST_F(WebIntegrationTest, NameIsDecodedAndCleanedOfControlCharacters) {
     for (const auto& [name, kept] : cases) {
         game.Restart([this] { std::filesystem::remove_all(game.folder); });
         game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+        ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
         OrderedMap<std::string, std::string> link = Link("");
         link["hero_name"] = name;
-        Game::The<WebIntegration>().Import(link);
+        WebIntegration::Get().Import(link);
         EXPECT_EQ(*Save().playerName, kept);
     }
 }

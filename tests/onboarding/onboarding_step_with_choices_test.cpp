@@ -13,7 +13,7 @@ namespace {
 TEST(OnboardingStepWithChoicesTest, EachButtonGivesItsAnswer) {
     TestGame game(0.2f);
     game.Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
+    ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
     const struct {
         std::string layout;
         std::vector<const char*> taps;

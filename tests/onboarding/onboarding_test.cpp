@@ -41,9 +41,7 @@ class OnboardingTest : public testing::Test {
     TestGame game{0.2f, TestGame::Player::New};
 
     static OnboardingData& Data() { return UserData::Get().onboardingData; }
-    static void Override(RemoteKey key, const std::string& text) {
-        Game::The<RemoteConfigProvider>().Override(key, text);
-    }
+    static void Override(RemoteKey key, const std::string& text) { RemoteConfigProvider::Get().Override(key, text); }
 
     // Waits until the node can be tapped, then taps it.
     void TapWhenReady(std::string_view name) {
@@ -114,10 +112,10 @@ TEST_F(OnboardingTest, AnswersLeadToTheFirstPageOfASuitableBook) {
     EXPECT_TRUE(Data().passed && Data().shown);
     const LoadingWindow* const loading = WindowsManager::GetOpenWindow<LoadingWindow>();
     ASSERT_TRUE(loading) << "the catalog is loaded again";
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook(chosen);
+    GameBook& book = *BooksService::Get().TryGetBook(chosen);
     EXPECT_EQ(loading->Root().FindNode<Pic>("background")->Shown(), book.PreviewCover().CurrentSprite());
     WaitForBook();
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), chosen);
+    EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), chosen);
 
     EXPECT_EQ(*Data().selectedGender, "A woman");
     EXPECT_EQ(*Data().selectedPreferToDate, "Women");
@@ -283,7 +281,7 @@ TEST_F(OnboardingTest, CampaignBookThatOnlyOurOwnServerKnowsOpensAtOnce) {
     ASSERT_TRUE(game.RunUntil([&] { return UserData::Find() && hasStarted(); }, 10));
     EXPECT_FALSE(ScenesService::IsOnboardingSceneActive());
     WaitForBook();
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+    EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), "night_train");
     EXPECT_TRUE(ProductAnalytics::UserProperties().contains("started_campain_book_id"));
 }
 
@@ -294,7 +292,7 @@ TEST_F(OnboardingTest, BookOfALateCampaignOpensAfterTheQuestions) {
     LocalSettings::ThisRun().campaignName = "spring_bookid_night_train";
     SkipGreeting();
     WaitForBook();
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "night_train");
+    EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), "night_train");
     EXPECT_FALSE(ProductAnalytics::UserProperties().contains("started_campain_book_id")) << "only without questions";
 }
 
@@ -305,7 +303,7 @@ TEST_F(OnboardingTest, FirstBookIsKeptIfTheGameIsClosedWhileItLoads) {
         game.Restart();
         game.Start();
         game.RunFor(3);
-        const GameBook* const open = GameServices::Get<BooksService>().SelectedBook();
+        const GameBook* const open = BooksService::Get().SelectedBook();
         const Node& page = WindowsManager::GetOpenWindow<BooksMenuWindow>()->Root();
         return open ? open->record.name : page.FindNode<Text>("title")->GetText();
     };
@@ -378,7 +376,7 @@ TEST_F(OnboardingTest, LateCreativeDoesNotChangeTheLibrariansLines) {
     game.Start();
     ASSERT_TRUE(game.RunUntil([this] { return game.Find("skipButton"); }));
     LocalSettings::ThisRun().creativeId = "cr_rain";
-    ASSERT_TRUE(GameServices::Get<CreativeSpecificOnboardingService>().FeatureEnabled());
+    ASSERT_TRUE(CreativeSpecificOnboardingService::Get().FeatureEnabled());
     TapWhenReady("skipButton");
     EXPECT_THAT(game.Texts(), Contains(Localization::Translate("TXT_LIBRARIAN_QUESTIONS")));
 }
@@ -423,7 +421,7 @@ TEST_F(OnboardingTest, NothingCoversTheOfferAfterAPurchase) {
 
 TEST_F(OnboardingTest, FirstOfferedBookIsInThePlayersLanguage) {
     game.Start();
-    const BooksService& library = GameServices::Get<BooksService>();
+    const BooksService& library = BooksService::Get();
     ASSERT_TRUE(game.RunUntil([&library] { return library.IsLoaded(); }));
     Localization::SetLanguage("es");
     // The last answers lead to only one book in Spanish, which was removed.
@@ -483,7 +481,7 @@ TEST_F(OnboardingTest, NewsOfABookFromTheWebsiteStaysUntilThePlayerContinues) {
     game.SetRemoteValue("OnboardingQuestionsData", "[]");
     StartAndSkipGreeting();
     TapWhenReady("skipButton");
-    Game::The<WebIntegration>().Import(
+    WebIntegration::Get().Import(
         ParseQuery("utm_source=web_funnel_quenvel&book_name=rainy_street&hero_name=Ann"
                    "&body=body_1&hair=hair_2.png&love_interest_body=body_3"));
     const auto isOpen = [] { return WindowsManager::IsWindowOpen<WebIntegrationInfoWindow>(); };
@@ -492,7 +490,7 @@ TEST_F(OnboardingTest, NewsOfABookFromTheWebsiteStaysUntilThePlayerContinues) {
     ASSERT_TRUE(isOpen());
     game.Tap("continueButton");
     WaitForBook();
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), "rainy_street");
+    EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), "rainy_street");
 }
 
 TEST_F(OnboardingTest, LayoutHasNoGapsOnALongScreen) {
@@ -519,8 +517,8 @@ TEST_F(OnboardingTest, SurpriseBookIsInThePlayersLanguage) {
     CloseOffer();
     game.RunFor(1);
     if (game.Find("readButton")) game.Tap("readButton");  // only if there are several books
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().SelectedBook() != nullptr; }));
-    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->IsAvailableInCurrentLanguage());
+    ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().SelectedBook() != nullptr; }));
+    EXPECT_TRUE(BooksService::Get().SelectedBook()->IsAvailableInCurrentLanguage());
 }
 
 }  // namespace

@@ -33,12 +33,12 @@ class StoryTest : public testing::Test {
                 fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n", i + 1,
                             i < blocks.size() ? blocks[i] : "while true do await(dialogs.WaitClick()) end");
         if (!GameCore::Manager().StartupCompleted) game.Start();
-        BooksService& books = GameServices::Get<BooksService>();
+        BooksService& books = BooksService::Get();
         ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));
         GameBook* const book = books.TryGetBook("rainy_street");
         ASSERT_TRUE(book);
         std::shared_ptr<BookChapter> chapter;
-        GameServices::Get<BooksContentService>().chapterAssetsLoader.LoadChapter(
+        BooksContentService::Get().chapterAssetsLoader.LoadChapter(
             {.bookId = book->Id(), .bundleName = book->record.chaptersData.front().bundleName, .place = "test"},
             [&](std::shared_ptr<BookChapter> loaded) { chapter = std::move(loaded); });
         ASSERT_TRUE(game.RunUntil([&] { return chapter != nullptr; }));
@@ -53,14 +53,13 @@ class StoryTest : public testing::Test {
     }
     void OpenScene() {
         const Ref<DialogSystem> previous(DialogSystem::Find());
-        GameServices::Get<ScenesService>().LoadGameScene(
-            [] { GameServices::Get<BooksContentService>().CloseLoadingWindow("test"); });
+        ScenesService::Get().LoadGameScene([] { BooksContentService::Get().CloseLoadingWindow("test"); });
         ASSERT_TRUE(game.RunUntil([&] { return !previous && DialogSystem::Find() && IsFirstLineShown(); }));
     }
 
     virtual bool IsFirstLineShown() const { return !Line().empty(); }
 
-    static BookSaveData& Save() { return GameServices::Get<BooksService>().SelectedBook()->Saves(); }
+    static BookSaveData& Save() { return BooksService::Get().SelectedBook()->Saves(); }
     static CurrencyData& Currency() { return UserData::Get().currencyData; }
     static std::string Line() { return DialogSystem::Get().CurrentText(); }
 

@@ -93,7 +93,7 @@ void RandomPlayer::StartGame() {
     DisconnectAll();
     errors = game.Errors().size();
     game->engine.loop.SetNow(now);
-    Game::The<Random>().Seed(generator());
+    Random::Get().Seed(generator());
     if (!RandomBelow(3)) game->platform.links.first = Pick(links);
     game.AllowDailyRewardPopUp(RandomBelow(2));
     EventsManager& events = GameCore::Events();
@@ -348,8 +348,7 @@ void RandomPlayer::CheckMemberships() {
     Task<MembershipCustomer> asked = Memberships::Get().Restore();
     if (!game.RunUntil([&asked] { return asked.IsDone(); })) return Fail("the memberships can't be read");
     for (const MembershipContract& contract : asked.Take().active)
-        if (const auto kind = KindOf(contract.package);
-            kind && !GameServices::Get<SubscriptionService>().HasAccess(*kind))
+        if (const auto kind = KindOf(contract.package); kind && !SubscriptionService::Get().HasAccess(*kind))
             Fail("no access in spite of " + contract.package.product);
 }
 

@@ -48,7 +48,7 @@ void EnterLibrary() {
         data.contentReleaseUserData.newReleasesTutorialShown.Set(true);  // this tutorial would cover the library
         data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
     }
-    GameServices::Get<ScenesService>().LoadMenuScene([] {
+    ScenesService::Get().LoadMenuScene([] {
         GameCore::Manager().CloseSplashWindow();
         GameCore::Manager().StartupCompleted = true;
     });
@@ -102,7 +102,7 @@ void TestGame::Make() {
     // Pictures that another test of this run has drawn are not drawn again.
     if (const char* const drawn = std::getenv("DRAWN_PICTURES")) SetPixelCacheFolder(drawn, std::size_t{8} << 30);
     AllowDailyRewardPopUp(false);
-    if (player == Player::Known) Game::The<StartupHooks>().startOnboarding = EnterLibrary;
+    if (player == Player::Known) StartupHooks::Get().startOnboarding = EnterLibrary;
 }
 
 void TestGame::AllowDailyRewardPopUp(bool isOn) {

@@ -107,8 +107,8 @@ TEST_F(BugReportTest, ReportContainsTheTextOnTheScreen) {
     reader.Open("two_letters", 0);
     ASSERT_TRUE(reader.ReadOn("showDialog3"));
     game.RunFor(1);
-    const std::string line = Game::The<BugReport::Screen>().line();
-    Game::The<BugReport::Screen>().answers = [] { return std::vector<std::string>{"Go home", "Stay"}; };
+    const std::string line = BugReport::Screen::Get().line();
+    BugReport::Screen::Get().answers = [] { return std::vector<std::string>{"Go home", "Stay"}; };
     Open();
     game.Picture("report_in_book");
     game.Tap("text");
@@ -137,7 +137,7 @@ TEST_F(BugReportTest, FailedReportCanBeSentAgain) {
 }
 
 TEST_F(BugReportTest, ReportWithoutAServerIsNotCounted) {
-    Game::The<RemoteConfigProvider>().Override(keys::BugReportData, "none");
+    RemoteConfigProvider::Get().Override(keys::BugReportData, "none");
     Report({"sound"});
     EXPECT_THAT(game.Texts(), Contains("The letter came back"));
     game.RunFor(5);
@@ -146,7 +146,7 @@ TEST_F(BugReportTest, ReportWithoutAServerIsNotCounted) {
 
 TEST_F(BugReportTest, FormStaysInFrontOfTheNextScene) {
     Open();
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     game.RunFor(1);
     game.Tap("sound");
@@ -172,7 +172,7 @@ TEST_F(BugReportTest, OnlyFiveReportsPerRunAreSent) {
 }
 
 TEST_F(BugReportTest, StuckLoadingCanBeReported) {
-    Game::The<RemoteConfigProvider>().Override(keys::EnableBugReport, "0");  // hides only the button in books
+    RemoteConfigProvider::Get().Override(keys::EnableBugReport, "0");  // hides only the button in books
     LoadingWindow& loading = WindowsManager::OpenWindow<LoadingWindow>("test");
     game.RunFor(29);
     EXPECT_EQ(game.Find("reportButton"), nullptr);
@@ -251,7 +251,7 @@ TEST_F(BugReportTest, FeedbackOnABookIsSentToTheSupportTeam) {
 
 TEST_F(BugReportTest, FeedbackFromTheLibraryNamesTheBook) {
     Reader(game).Open("two_letters", 0);
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
     BugReport().SendFeedback("Fewer trains");
     game.RunFor(1);

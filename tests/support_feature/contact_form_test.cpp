@@ -145,7 +145,7 @@ TEST_F(ContactFormTest, FailedRequestCanBeSentAgain) {
 }
 
 TEST_F(ContactFormTest, RequestIsSentByMailIfTheSupportDeskIsOff) {
-    Game::The<RemoteConfigProvider>().Override(keys::EnableSupportChat, "0");
+    RemoteConfigProvider::Get().Override(keys::EnableSupportChat, "0");
     game.Tap("getHelpButton");
     game.RunFor(0.5);
     Fill();

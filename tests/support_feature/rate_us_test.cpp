@@ -76,7 +76,7 @@ TEST_F(RateUsTest, RatingLeadsToThanksTheStoreOrAReward) {
                                                    .IncentiveEnabled = hasIncentive,
                                                    .IncentiveReward = 20,
                                                    .AlternativeFlowEnabled = isAlternative}};
-        Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(config));
+        RemoteConfigProvider::Get().Override(keys::RateUsData, ToJson(config));
         const std::size_t before = Reviews();
         int closed = 0;
         WindowsManager::OpenWindow<RateUsWindow>(config.WindowParams, "test", [&closed] { ++closed; });
@@ -112,7 +112,7 @@ TEST_F(RateUsTest, TapWhileTheStarsAppearDoesNotRate) {
 
 TEST_F(RateUsTest, RewardIsGrantedOnceEvenIfTheGameIsClosedInTheStore) {
     const RateUsWindowParams params{.ShowNativePopup = true, .IncentiveEnabled = true, .IncentiveReward = 20};
-    Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(RateUsConfig{.WindowParams = params}));
+    RemoteConfigProvider::Get().Override(keys::RateUsData, ToJson(RateUsConfig{.WindowParams = params}));
     WindowsManager::OpenWindow<RateUsWindow>(params);
     game.RunFor(0.6);
     game.Tap("5");
@@ -137,8 +137,8 @@ TEST_F(RateUsTest, WindowClosesIfTheStoreDoesNotRespond) {
 TEST_F(RateUsTest, MenuDoesNotAskOnTheDayOnWhichABookHasAsked) {
     UserData::Get().readerData.numberOfReadChapters.Set(3);
     UserData::Get().rateData.nextRequestNumber.Set(3);
-    Game::The<RemoteConfigProvider>().Override(keys::RateUsData, ToJson(RateUsConfig{.Chapters = {1}}));
-    GameServices::Get<BooksService>().SetSelectedBook(&StoryGame::Book("two_letters"));
+    RemoteConfigProvider::Get().Override(keys::RateUsData, ToJson(RateUsConfig{.Chapters = {1}}));
+    BooksService::Get().SetSelectedBook(&StoryGame::Book("two_letters"));
     const auto isAsked = [this](const char* checker) {
         PopUpQueue queue({checker});
         queue.Show({});
@@ -156,11 +156,11 @@ TEST_F(RateUsTest, MenuDoesNotAskOnTheDayOnWhichABookHasAsked) {
 TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     PopUpQueue queue({"SurveyWindowInBookChecker"});
     GameBook& book = StoryGame::Book("two_letters");
-    BooksService& books = GameServices::Get<BooksService>();
+    BooksService& books = BooksService::Get();
     books.SetSelectedBook(&book);
     const auto isShown = [&](int chapter, const char* version, const char* inBooks = "[]") {
         book.Saves().currentChapterProgress.Set(chapter - 1);
-        Game::The<RemoteConfigProvider>().Override(
+        RemoteConfigProvider::Get().Override(
             keys::SurveyWindowData,
             fmt::format(R"({{"Version": "{}", "Url": "https://example.org/survey?a=1", "ShowAfterChapter": [2],
                              "ShowInBook": {}}})",
@@ -173,7 +173,7 @@ TEST_F(RateUsTest, SurveyIsOfferedOncePerVersion) {
     EXPECT_FALSE(isShown(2, "1", R"(["last_ferry"])"));
     EXPECT_TRUE(isShown(2, "1", R"(["two_letters"])"));
     std::string address;
-    Game::The<Links>().Opening.Connect([&address](const std::string& opened) { address = opened; });
+    Links::Get().Opening.Connect([&address](const std::string& opened) { address = opened; });
     game.Tap("fillButton");
     game.RunFor(0.6);
     EXPECT_EQ(address, fmt::format("https://example.org/survey?a=1&user={}&book={}", CloudAccounts::Get().UserId(),

@@ -52,7 +52,7 @@ const EveryWindow setup = EveryWindow::Of<StartingSetupWindow>();
 const EveryWindow clockWindow = EveryWindow::Of<TimeSetupWindow>();
 
 GameBook& ReadAt(const char* position) {
-    GameBook& book = *GameServices::Get<BooksService>().TryGetBook("rainy_street");
+    GameBook& book = *BooksService::Get().TryGetBook("rainy_street");
     book.Saves().playerName.Set("Ann");
     book.Saves().SetCurrentProgress(position, false);
     MenuController::ReadBook(book, "test");
@@ -90,7 +90,7 @@ class TestersTest : public testing::Test {
         throw std::runtime_error("no row " + name);
     }
     static void RunRow(const std::string& name) {
-        for (const auto& [group, rows] : Game::The<TesterRows>().Groups())
+        for (const auto& [group, rows] : TesterRows::Get().Groups())
             for (const TesterRow& row : rows)
                 if (row.name == name) return row.run();
         ADD_FAILURE() << "no row " << name;
@@ -127,8 +127,8 @@ TEST_F(TestersTest, ButtonsOfTheToolsRunTheirActions) {
     EXPECT_THAT(game.Texts(), Contains(fmt::format("Diamonds, now {}", diamonds + 100)));
 
     int runs = 0;
-    Game::The<TesterRows>().Add({"SPIN_WHEEL", 1, "Mine", [&runs] { ++runs; }});
-    Game::The<TesterRows>().Add({"Now", 0, "At once", [&runs] { runs += 10; }});
+    TesterRows::Get().Add({"SPIN_WHEEL", 1, "Mine", [&runs] { ++runs; }});
+    TesterRows::Get().Add({"Now", 0, "At once", [&runs] { runs += 10; }});
     game.Tap("Options");
     game.RunFor(0.3);
     game.Picture("tester_options");
@@ -201,7 +201,7 @@ TEST_F(TestersTest, EachRowWorks) {
         {"ChatId", "leo"}, {"MessageId", "110"},         {"ChapterId", "2"},     {"PointCount", "25"},
         {"Session", "7"},  {"TotalPurchaseSum", "12.5"}, {"Time", "2027-03-01"}, {"ClearCacheSeconds", "0"}};
     const std::map<std::string, std::function<bool()>> effects{
-        {"SFX_ON", [] { return !Game::The<SoundManager>().AreSoundsOn(); }},
+        {"SFX_ON", [] { return !SoundManager::Get().AreSoundsOn(); }},
         {"OpenChatWindow", [] { return WindowsManager::IsWindowOpen<ChatWindow>(); }},
         {"GoToMessage", [&] { return lastMessage().Id >= 110; }},
         {"GoToChapter", [&] { return lastMessage().Chapter == 2; }},
@@ -220,7 +220,7 @@ TEST_F(TestersTest, EachRowWorks) {
         {"SetTime", [] { return GameTimeService::Now().Format("yyyy-MM-dd") == "2027-03-01"; }},
     };
     const DefaultWindow* top = nullptr;
-    for (const auto& [group, rows] : Game::The<TesterRows>().Groups()) {
+    for (const auto& [group, rows] : TesterRows::Get().Groups()) {
         if (group == "Now" || group == "Advanced" || group == "Cloud") continue;
         for (const TesterRow& row : rows) {
             if (row.name == "resetCache" || row.name == "resetPrefs") continue;  // quit
@@ -395,7 +395,7 @@ TEST_F(TestersTest, OverriddenValuesApplyUntilTheyAreSwitchedOff) {
     EXPECT_THAT(field.GetText(), HasSubstr("\n    \"Version\": \"1\""));
     field.SetText("{\n \"Version\":\n \"a } b\"}");
     game.Tap("closeButton");
-    EXPECT_EQ(Game::The<RemoteConfigProvider>().TextOf(keys::SurveyWindowData), R"({"Version":"a } b"})");
+    EXPECT_EQ(RemoteConfigProvider::Get().TextOf(keys::SurveyWindowData), R"({"Version":"a } b"})");
 
     game.Restart();
     Start();

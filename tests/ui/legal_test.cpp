@@ -45,13 +45,13 @@ class LegalTest : public testing::Test {
         game.Start();
         WindowsManager::CloseAllWindows();
         game.RunFor(0.5);
-        Game::The<Links>().Opening.Connect([this](const std::string& address) { opened.push_back(address); });
+        Links::Get().Opening.Connect([this](const std::string& address) { opened.push_back(address); });
     }
     // Sets the player's region and whether the notice is switched on.
     static void PutPlayerIn(const std::string& region, bool isNoticeOn = true) {
         LocalSettings::ThisRun().isTester = true;
         LocalSettings::ThisRun().testerSysData = ToJson(IpResponseJson{.ip = "192.0.2.1", .region = region});
-        Game::The<RemoteConfigProvider>().Override(keys::EnableCaliforniaNoticeAtCollection, isNoticeOn ? "1" : "0");
+        RemoteConfigProvider::Get().Override(keys::EnableCaliforniaNoticeAtCollection, isNoticeOn ? "1" : "0");
     }
     Text& Show(const std::string& markup) {
         Text& text = game->engine.stage.Root().AddChild<Text>();
@@ -197,13 +197,13 @@ TEST_F(LegalTest, AcceptButtonIsDisabledUntilTheEndOfThePage) {
 
 TEST_F(LegalTest, LegalFooterFollowsConfigurationAndLanguage) {
     Text& footer = Show("as designed");
-    Game::The<RemoteConfigProvider>().Override(keys::AndroidLegalUIData, R"({"SubscriptionFooters": true})");
+    RemoteConfigProvider::Get().Override(keys::AndroidLegalUIData, R"({"SubscriptionFooters": true})");
     (*FindBehaviour("legalFooter"))(footer, true);
     EXPECT_EQ(footer.GetText(), Localization::Translate("TXT_AUTO_RENEWABLE"));
     EXPECT_FALSE(AndroidLegalUIDataHub::SubscriptionManagement());
     Localization::SetLanguage("de");
     EXPECT_THAT(footer.GetText(), HasSubstr("Abo"));
-    Game::The<RemoteConfigProvider>().Override(keys::AndroidLegalUIData, "{}");
+    RemoteConfigProvider::Get().Override(keys::AndroidLegalUIData, "{}");
     Localization::SetLanguage("en");
     EXPECT_EQ(footer.GetText(), Localization::Translate("TXT_AUTO_RENEWAL_STREIGHT"));
 }

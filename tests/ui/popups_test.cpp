@@ -47,7 +47,7 @@ class PopUpsTest : public testing::Test, public Owner {
     void SetUp() override {
         due.clear();
         log.clear();
-        PopUpRegistry& kinds = Game::The<PopUpRegistry>();
+        PopUpRegistry& kinds = PopUpRegistry::Get();
         kinds.Add<DailyRewardChecker>();
         kinds.Add<MenuSpinChecker>();
         kinds.Add<RateUsChecker>();
@@ -100,8 +100,8 @@ TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
     });
     // An empty menu that doesn't show pop-ups by itself.
     game->Start();
-    ASSERT_TRUE(game.RunUntil([] { return GameServices::Find<ScenesService>() != nullptr; }));
-    GameServices::Get<ScenesService>().RegisterScene(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::Find() != nullptr; }));
+    ScenesService::Get().RegisterScene(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
     ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
     game.RunFor(0.5);
     EXPECT_EQ(log, "A ");
@@ -112,7 +112,7 @@ TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
 
     // Opening a chapter stops the pop-ups: none appears over it, and the callback isn't called.
     const auto change = [this](void (ScenesService::*load)(ScenesService::Action)) {
-        (GameServices::Get<ScenesService>().*load)({});
+        (ScenesService::Get().*load)({});
         game.RunFor(0.5);
     };
     change(&ScenesService::LoadMenuScene);
@@ -136,7 +136,7 @@ TEST_F(PopUpsTest, ReturningToTheMenuShowsPopUpsThatAreDueNow) {
     for (const char* const shown : {"A ", "B "}) {
         EXPECT_EQ(log, shown);
         CloseTop();
-        ScenesService& scenes = GameServices::Get<ScenesService>();
+        ScenesService& scenes = ScenesService::Get();
         scenes.RegisterScene(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
         scenes.LoadGameScene();
         game.RunFor(0.5);

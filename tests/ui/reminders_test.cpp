@@ -89,7 +89,7 @@ TEST_F(RemindersTest, ShownRemindersDisappearWhenThePlayerComesBack) {
 TEST_F(RemindersTest, NoPresentIsAnnouncedAfterTheLastOne) {
     game.Start();
     const std::size_t before = Scheduled();
-    Game::The<RemoteConfigProvider>().Override(keys::D7RewardData, R"([{"diamondsCount": 5}, {"ticketsCount": 1}])");
+    RemoteConfigProvider::Get().Override(keys::D7RewardData, R"([{"diamondsCount": 5}, {"ticketsCount": 1}])");
     for (const int collected : {1, 2}) {
         UserData::Get().sevenDayData.dayCounter.Set(collected);
         game->engine.loop.FocusChanged.Raise(false);
@@ -157,7 +157,7 @@ TEST_F(RemindersTest, TrialReminderComesOneDayBeforeTheEnd) {
     game.Start();
     const std::size_t before = Scheduled();
     const DateTime end = FrameLoop::Get().Now().PlusDays(3);
-    GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(end);
+    NotificationsService::Get().ScheduleTrialEndReminder(end);
     ASSERT_EQ(Scheduled(), before + 1);
     EXPECT_NEAR(Device().All().rbegin()->second.fireTime.SecondsSince(end.PlusDays(-1)), 0, 2);
 }
@@ -166,8 +166,7 @@ TEST_F(RemindersTest, OfferIsNotAdvertisedAfterItsEnd) {
     game.Start();
     const std::size_t before = Scheduled();
     const auto schedule = [](double secondsLeft) {
-        GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders(
-            GameTimeService::Now().PlusSeconds(secondsLeft));
+        NotificationsService::Get().ScheduleFourBoxesReminders(GameTimeService::Now().PlusSeconds(secondsLeft));
     };
     constexpr double hour = 3600;
     schedule(hour);

@@ -29,7 +29,7 @@ class SettingsTest : public testing::Test {
     void SetUp() override {
         game.Start();
         game.RunFor(0.5);
-        SettingsPages& pages = Game::The<SettingsPages>();
+        SettingsPages& pages = SettingsPages::Get();
         pages.getHelp = [this](Node&) { opened += "help "; };
         pages.deleteAccount = [this](Node&) { opened += "delete "; };
         Show();
@@ -41,7 +41,7 @@ class SettingsTest : public testing::Test {
 };
 
 TEST_F(SettingsTest, SwitchesAreStoredAndStayInSync) {
-    StoredSwitch& music = Game::The<SoundSettings>().music;
+    StoredSwitch& music = SoundSettings::Get().music;
     ASSERT_TRUE(music.IsOn());
     Toggle* const toggle = game.Find("darkWindows")->ParentNode()->ParentNode()->ParentNode()->FirstOf<Toggle>();
     game.Tap(*toggle);
@@ -143,7 +143,7 @@ TEST_F(SettingsTest, AccountDeletionIsRequestedOnceAndAfterACountdown) {
     EXPECT_THAT(game.Texts(), Contains("Request sent"));
     EXPECT_EQ(opened, "delete ");
 
-    Game::The<RemoteConfigProvider>().Override(keys::EnableDeleteUser, "0");
+    RemoteConfigProvider::Get().Override(keys::EnableDeleteUser, "0");
     WindowsManager::GetTopWindow()->Close();
     Show();
     EXPECT_EQ(game.Find("deleteAccount"), nullptr);
@@ -152,7 +152,7 @@ TEST_F(SettingsTest, AccountDeletionIsRequestedOnceAndAfterACountdown) {
 TEST_F(SettingsTest, SettingsShowTheNoticeToCalifornians) {
     EXPECT_THAT(game.Texts(), Not(Contains("Notice for California")));
     WindowsManager::GetTopWindow()->Close();
-    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.region = "California"}; };
+    ConnectivityService::Get().testerAddress = [] { return IpResponseJson{.region = "California"}; };
     Show();
     EXPECT_THAT(game.Texts(), Contains("Notice for California"));
 }

@@ -56,12 +56,11 @@ class PlayerTest : public testing::Test {
 
     // Signs the player in and loads the data. After a failure, call it again to retry.
     bool Start() {
-        if (!GameServices::Find<CloudPlatformService>()) {
+        if (!CloudPlatformService::Find()) {
             GameServices::Add<CloudPlatformService>();
             GameServices::Add<UserDataService>();
         }
-        return Finish(GameServices::Get<CloudPlatformService>().EnsureStarted()) &&
-               Finish(GameServices::Get<UserDataService>().EnsureStarted());
+        return Finish(CloudPlatformService::Get().EnsureStarted()) && Finish(UserDataService::Get().EnsureStarted());
     }
     void Close() { process.reset(); }
     bool Restart() {

@@ -231,12 +231,12 @@ TEST_F(UserDataTest, AccountIsFoundAfterAReinstall) {
     process->platform.accounts.forced.reset();
     ASSERT_TRUE(Start());
     const std::string id = CloudAccounts::Get().UserId();
-    EXPECT_TRUE(GameServices::Get<CloudPlatformService>().IsNewAccount());
+    EXPECT_TRUE(CloudPlatformService::Get().IsNewAccount());
     EXPECT_TRUE(LocalSettings::linkedUser.Get());
 
     ASSERT_TRUE(Reinstall());
     EXPECT_EQ(CloudAccounts::Get().UserId(), id);
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsNewAccount());
+    EXPECT_FALSE(CloudPlatformService::Get().IsNewAccount());
 
     // An account that could not be linked at first is linked by a later start.
     CloudTree::Get().Root().Child("accounts").Remove();
@@ -261,7 +261,7 @@ TEST_F(UserDataTest, AccountIsFoundDespiteADamagedIdentity) {
     const auto comesBack = [&] {
         EXPECT_TRUE(Restart());
         Step(5);
-        EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
+        EXPECT_FALSE(CloudPlatformService::Get().IsProgressLost());
         return CloudAccounts::Get().UserId() == id && Data().currencyData.diamondsAmount == 50;
     };
     DeviceSettings::Get().Set("cloud_user_id", "x" + id.substr(1));
@@ -278,7 +278,7 @@ TEST_F(UserDataTest, AccountIsFoundDespiteADamagedIdentity) {
     Close();
     std::filesystem::remove(folder / "cloud" / "tree.db");
     ASSERT_TRUE(Restart());
-    EXPECT_TRUE(GameServices::Get<CloudPlatformService>().IsProgressLost());
+    EXPECT_TRUE(CloudPlatformService::Get().IsProgressLost());
     EXPECT_NE(CloudAccounts::Get().UserId(), id);
 }
 
@@ -325,7 +325,7 @@ TEST_F(UserDataTest, DeletedAccountIsNotReportedAsLost) {
     Close();
     std::filesystem::remove(folder / "cloud" / "tree.db");
     ASSERT_TRUE(Restart());
-    EXPECT_FALSE(GameServices::Get<CloudPlatformService>().IsProgressLost());
+    EXPECT_FALSE(CloudPlatformService::Get().IsProgressLost());
     EXPECT_FALSE(LocalSettings::deleteAccountRequestSent.Get()) << "nobody has asked for this account";
 }
 

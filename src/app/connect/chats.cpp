@@ -24,7 +24,7 @@ Task<bool> HasChatEnded(std::string chatId) {
 // Downloads the characters and their pictures while the player is in the library.
 Task<> StartChats() {
     UserData::Get().chatsData.hasChatEnded = HasChatEnded;
-    Game::The<ChatsMenu>();
+    ChatsMenu::Get();
     if (RemoteConfigProvider::IsEnabled(keys::EnableChats)) ChatsContentLoader::Get().Start();
     co_return;
 }
@@ -36,7 +36,7 @@ void WithOpenChat(const std::function<void(ChatWindow&)>& act) {
 
 void AddTesterRows() {
     constexpr const char* group = "CHATS_CHEATS";
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     const std::string& id = rows.AddText(group, 0, "ChatId");
     const std::string& message = rows.AddText(group, 2, "MessageId", "100");
     const std::string& chapter = rows.AddText(group, 4, "ChapterId", "1");
@@ -67,7 +67,7 @@ void AddTesterRows() {
 }  // namespace
 
 void ConnectChats() {
-    StartupHooks& start = Game::The<StartupHooks>();
+    StartupHooks& start = StartupHooks::Get();
     start.beforeFirstScreen.push_back(ChatsOnboardingService::Initialize);
     start.beforeFirstScreen.push_back(StartChats);
     AddTesterRows();

@@ -1,7 +1,6 @@
 #include "app/connect/connect.h"
 #include "content/bundles/asset_bundle_storage.h"
 #include "content/image_localize_component.h"
-#include "core/game.h"
 #include "core/tester_rows.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
@@ -16,7 +15,7 @@ namespace {
 Task<> CheckSounds(std::vector<std::string> names) {
     std::string missing;
     for (const std::string& name : names) {
-        if (!co_await Game::The<SoundManager>().Player.clips->Load(name)) missing += name + ", ";
+        if (!co_await SoundManager::Get().Player.clips->Load(name)) missing += name + ", ";
     }
     spdlog::info("{} sounds checked, missing: {}", names.size(), missing);
 }
@@ -30,7 +29,7 @@ void ConnectContent() {
         else
             node.Add<ImageLocalizeComponent>(key);
     });
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     const std::string& sound = rows.AddText("AUDIO", 6, "Sound, or a list as JSON");
     rows.Add({"AUDIO", 7, "Play, or check the list", [&sound] {
                   json::error_code failure;
@@ -38,12 +37,11 @@ void ConnectContent() {
                   if (!failure && list.is_array())
                       Spawn(CheckSounds(FromJson<std::vector<std::string>>(list)));
                   else if (!Trim(sound).empty())
-                      Game::The<SoundManager>().Player.PlaySfx(Trim(sound), SoundStopType::Force);
+                      SoundManager::Get().Player.PlaySfx(Trim(sound), SoundStopType::Force);
               }});
     const std::string& age = rows.AddText("CLEAR_CACHE_CHEATS", 1, "ClearCacheSeconds", "604800");
-    rows.Add({"CLEAR_CACHE_CHEATS", 2, "ClearCache", [&age] {
-                  Spawn(Game::The<AssetBundleStorage>().CleanUp(std::chrono::seconds(ParseInt(age).value_or(0))));
-              }});
+    rows.Add({"CLEAR_CACHE_CHEATS", 2, "ClearCache",
+              [&age] { Spawn(AssetBundleStorage::Get().CleanUp(std::chrono::seconds(ParseInt(age).value_or(0)))); }});
 }
 
 }  // namespace Quenvel

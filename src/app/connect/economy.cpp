@@ -68,12 +68,11 @@ void OpenConfigured(RemoteKey key, std::string source) {
 // Buttons that open the windows of the economy, whether they are due or not.
 void AddTesterRows() {
     const auto add = [](int order, const char* name, std::function<void()> open) {
-        Game::The<TesterRows>().Add({"OPEN WINDOW", order, name, std::move(open)});
+        TesterRows::Get().Add({"OPEN WINDOW", order, name, std::move(open)});
     };
     add(2, "OpenErrorPurchaseWindow", [] { WindowsManager::OpenWindow<ErrorPurchaseWindow>({}, "cheats"); });
-    add(6, "OpenOnboardingSubscriptionWindow", [] {
-        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, "cheats", {});
-    });
+    add(6, "OpenOnboardingSubscriptionWindow",
+        [] { SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::Other, "cheats", {}); });
     add(17, "OpenPerUnitOfferWindow",
         [] { WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "An answer", .price = 15}, "test"); });
     add(23, "OpenExpensiveVipSubWindow", [] { OpenOffer<ExpensiveVipSubWindow>("test"); });
@@ -109,12 +108,12 @@ void ConnectEconomy() {
     Memberships::Get().onSale = Config<OfferingsConfig>().offerings;
     RemoteValues::Get().planned[std::string(keys::FourBoxesData.name)] = FourBoxes::ConfigForCurrentSeason;
     RegisterAttribute<SubscriptionManagementButton>("managesMembership");
-    Game::The<Links>().pages["memberships"] = [](std::function<void()> onClosed) {
+    Links::Get().pages["memberships"] = [](std::function<void()> onClosed) {
         WindowsManager::OpenWindow<MembershipsWindow>(GetScreenPath(), std::move(onClosed));
     };
     RegisterAttribute<BalanceText>("balance");
     RegisterFlagAttribute<ShopNotification>("dailyDiamondsMark");
-    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
+    PopUpRegistry& popUps = PopUpRegistry::Get();
     popUps.Add<FourBoxesChecker>();
     popUps.Add<SubscriptionChecker>();
     popUps.Add<SmallShopWithSubsIntervalRewardChecker>();
@@ -124,15 +123,15 @@ void ConnectEconomy() {
     popUps.Add<WebIntegrationFeatureRewardChecker>();
     // The window opens on the next frame, once the current choice has been applied completely.
     GameCore::Events().Subscribe<LuxuryChoicesRevealedEvent>(nullptr, [](const LuxuryChoicesRevealedEvent&) {
-        Game::The<Tasks>().Run(UsefulCoroutines::DoOnNextFrame(
+        Spawn(UsefulCoroutines::DoOnNextFrame(
             [] { WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>(GetScreenPath()); }));
     });
     RegisterFlagAttribute<FourBoxesBanner>("fourBoxes");
     RegisterAttribute<AdsAllInBanner>("adsAllIn");
-    Game::The<TopPanel::Shop>().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
+    TopPanel::Shop::Get().open = [](const std::string& place) { ShopDefaults::OpenShop(place); };
     AddTesterRows();
-    Game::The<SettingsPages>().restorePurchases = [](std::function<void()> restored) {
-        GameServices::Get<SubscriptionService>().GetActiveAccessKinds(
+    SettingsPages::Get().restorePurchases = [](std::function<void()> restored) {
+        SubscriptionService::Get().GetActiveAccessKinds(
             [restored = std::move(restored)](const std::vector<AccessKind>& active) {
                 if (!active.empty()) restored();
             });

@@ -12,12 +12,12 @@ namespace Quenvel {
 
 void ConnectEngagement() {
     RegisterFlagAttribute<ChallengesTopBar>("leadsOn");
-    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
+    PopUpRegistry& popUps = PopUpRegistry::Get();
     popUps.Add<EmailSubShowChecker>();
     popUps.Add<DailyRewardChecker>();
     popUps.Add<MenuSpinChecker>();
-    Game::The<TesterRows>().Add({"OPEN WINDOW", 35, "OpenMonthlyCheckinWindow",
-                                 [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); }});
+    TesterRows::Get().Add({"OPEN WINDOW", 35, "OpenMonthlyCheckinWindow",
+                           [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); }});
 }
 
 }  // namespace Quenvel

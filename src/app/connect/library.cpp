@@ -28,7 +28,7 @@ namespace {
 // one would replace the cover before the player's eyes.
 Task<> PrepareLibrary() {
     constexpr double timeout = 1;  // seconds
-    BooksService& books = GameServices::Get<BooksService>();
+    BooksService& books = BooksService::Get();
     books.LoadBooks({.inBackground = true, .place = "start"});
     Task<> preview = BookImagesLoader::PreparePreview(*UserData::Get().progressionData.lastBookID);
     const double end = FrameLoop::Get().RealTime() + timeout;
@@ -40,22 +40,22 @@ Task<> PrepareLibrary() {
 // message is closed, because that loads the catalog again, and the next message would cover them.
 Task<> LoadBooks() {
     constexpr double timeout = 6;  // seconds
-    BooksService& books = GameServices::Get<BooksService>();
+    BooksService& books = BooksService::Get();
     books.LoadBooks({.place = "Books"});
     const double end = FrameLoop::Get().RealTime() + timeout;
     const auto isLate = [&books, end] { return books.IsLoading() && FrameLoop::Get().RealTime() >= end; };
     co_await Until([&] { return books.IsLoaded() || isLate(); });
-    if (!books.IsLoaded()) GameServices::Get<BooksContentService>().ContinueInBackground();
+    if (!books.IsLoaded()) BooksContentService::Get().ContinueInBackground();
 }
 
 }  // namespace
 
 void ConnectLibrary() {
-    StartupHooks& start = Game::The<StartupHooks>();
+    StartupHooks& start = StartupHooks::Get();
     start.beforeFirstScreen.push_back(PrepareLibrary);
     start.loadBooks = LoadBooks;
     start.openBook = [](const std::string& id) { MenuController::OpenBook(id, "Books"); };
-    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
+    PopUpRegistry& popUps = PopUpRegistry::Get();
     popUps.Add<RecommendationAfterBookWindowChecker>();
     popUps.Add<BookPassV8Checker>();
     popUps.Add<BookPassV7PopUpChecker>();
@@ -64,29 +64,29 @@ void ConnectLibrary() {
     popUps.Add<BingeReadingPassWindowInBookChecker>();
     popUps.Add<ContentReleaseTutorialChecker>();
     popUps.Add<RateEarlyAccessBookWindowChecker>();
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     rows.Add({"OPEN WINDOW", 24, "OpenEarlyAccessBookWindow", [] {
-                  const BookList& all = GameServices::Get<BooksService>().Catalog().visibleBooks;
+                  const BookList& all = BooksService::Get().Catalog().visibleBooks;
                   BookList some;
                   for (int i = 0; i < 3 && !all.empty(); ++i) some.push_back(Random::Pick(all));
                   WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(some), "test");
               }});
     rows.Add({"OPEN WINDOW", 26, "OpenRecommendationAfterBookWindow", [] {
-                  GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook();
+                  GameBook* const book = BooksService::Get().GetRandomTrendingBook();
                   if (book)
-                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>(
-                          {book, "TXT_RECOMMENDATION_AFTER_BOOK"}, Game::The<AnalyticsContext>().currentPlace);
+                      WindowsManager::OpenWindow<RecommendationAfterBookWindow>({book, "TXT_RECOMMENDATION_AFTER_BOOK"},
+                                                                                AnalyticsContext::Get().currentPlace);
               }});
     rows.Add({"OPEN WINDOW", 28, "OpenBingeReadingPassWindow", [] {
-                  if (GameBook* const book = GameServices::Get<BooksService>().GetRandomTrendingBook())
+                  if (GameBook* const book = BooksService::Get().GetRandomTrendingBook())
                       WindowsManager::OpenWindow<BingeReadingPassWindow>(book, "test");
               }});
     rows.Add({"OPEN WINDOW", 34, "OpenKeyFreeWindow", [] { WindowsManager::OpenWindow<KeyFreeBooksWindow>("test"); }});
     rows.Add({"OPEN WINDOW", 37, "OpenNewReleasesTutor",
               [] { WindowsManager::OpenWindow<ContentReleaseTutorialWindow>("cheats"); }});
-    Game::The<SettingsPages>().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
-    Game::The<ScreenFader::Cover>().current = []() -> PicturePtr {
-        const BooksService* const books = GameServices::Find<BooksService>();
+    SettingsPages::Get().favourites = [](Node& place) { Open<PlayerProfileFavoriteBooks>(place); };
+    ScreenFader::Cover::Get().current = []() -> PicturePtr {
+        const BooksService* const books = BooksService::Find();
         if (!books) return nullptr;
         GameBook* const book = books->SelectedBook() ? books->SelectedBook() : books->GetLastReadBook();
         return book ? book->PreviewCover().CurrentSprite() : nullptr;

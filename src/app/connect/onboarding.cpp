@@ -22,14 +22,14 @@ namespace {
 
 // The response may name the campaign or the creative that other functions wait for.
 Task<> RequestConversionData() {
-    GameServices::Get<PushAPIConversionDataService>().UpdateConversionData();
+    PushAPIConversionDataService::Get().UpdateConversionData();
     co_return;
 }
 
-Task<> WaitForCreative() { return GameServices::Get<CreativeSpecificOnboardingService>().Initialize(); }
+Task<> WaitForCreative() { return CreativeSpecificOnboardingService::Get().Initialize(); }
 
 Task<> ScheduleFirstReminders() {
-    GameServices::Get<NotificationsService>().ScheduleStartNotifications();
+    NotificationsService::Get().ScheduleStartNotifications();
     co_return;
 }
 
@@ -39,13 +39,13 @@ Task<> WaitForWebIntegrationWindow() {
 }
 
 void AddTesterRows() {
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     const std::string& link =
         rows.AddText("COMMON", 8, "TestDeepLink",
                      "quenvel://data?purchase=quenvel.hearts.1d&diamonds=100&tickets=0&campaign=someCampaignID");
     rows.Add({"COMMON", 9, "OpenPurchaseLink", [&link] {
                   OpenedLinks::Get().Opened.Raise(link);
-                  Game::The<DeepLinks>().Apply();
+                  DeepLinks::Get().Apply();
               }});
     rows.Add(
         {.group = "Now",
@@ -57,23 +57,21 @@ void AddTesterRows() {
              },
          .isThere = [] { return ScenesService::IsOnboardingSceneActive() && !UserData::Get().onboardingData.passed; }});
     rows.Add({"COMMON", 106, "DelayCreativeOnboardingImagesLoading",
-              [] { GameServices::Get<CreativeSpecificOnboardingService>().delayOnboardingImagesLoading = true; }});
-    rows.Add({"COMMON", 216, "SendAttributionFromPushApiRequest", [] {
-                  Spawn(GameServices::Get<PushAPIConversionDataService>().UpdateConversionDataFromCheats(
-                      "test_attribution_2"));
-              }});
+              [] { CreativeSpecificOnboardingService::Get().delayOnboardingImagesLoading = true; }});
+    rows.Add({"COMMON", 216, "SendAttributionFromPushApiRequest",
+              [] { Spawn(PushAPIConversionDataService::Get().UpdateConversionDataFromCheats("test_attribution_2")); }});
 }
 
 }  // namespace
 
 void ConnectOnboarding() {
     AddTesterRows();
-    Game::The<TrialReminder>().plan = [] {
+    TrialReminder::Get().plan = [] {
         DeviceNotifications::Get().Allow();
-        if (const auto end = GameServices::Get<SubscriptionService>().TrialEnd())
-            GameServices::Get<NotificationsService>().ScheduleTrialEndReminder(*end);
+        if (const auto end = SubscriptionService::Get().TrialEnd())
+            NotificationsService::Get().ScheduleTrialEndReminder(*end);
     };
-    StartupHooks& start = Game::The<StartupHooks>();
+    StartupHooks& start = StartupHooks::Get();
     // These two come first, because the chats look at the campaign and the creative, too.
     start.beforeFirstScreen.insert(start.beforeFirstScreen.begin(), {RequestConversionData, WaitForCreative});
     for (const auto prepare : {ScheduleFirstReminders, WaitForWebIntegrationWindow})

@@ -19,7 +19,7 @@ namespace Quenvel {
 namespace {
 
 void ConnectTools() {
-    StoryTools& tools = Game::The<StoryTools>();
+    StoryTools& tools = StoryTools::Get();
     tools.script = [] {
         const GameController* const chapter = GameController::Find();
         std::string script;
@@ -40,7 +40,7 @@ void ConnectTools() {
         if (StoryEffectsDirector* const effects = StoryEffectsDirector::Find()) effects->LightCandle();
     };
 
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     const auto isReading = [] { return CustomStage::Find() != nullptr; };
     const std::string& light = rows.AddChoice("COMMON", 5, "colorKey", NamesOf<AmbianceColorKey>(), "without_effects");
     rows.Add({.group = "COMMON",
@@ -64,12 +64,12 @@ void ConnectTools() {
 
 void ConnectStory() {
     ConnectTools();
-    Game::The<PopUpRegistry>().Add<RewardAfterChapterChecker>();
-    Game::The<PopUpRegistry>().Add<BonusRewardInBookChecker>();
-    Game::The<PopUpRegistry>().Add<NewArtAnnounceInBookChecker>();
+    PopUpRegistry::Get().Add<RewardAfterChapterChecker>();
+    PopUpRegistry::Get().Add<BonusRewardInBookChecker>();
+    PopUpRegistry::Get().Add<NewArtAnnounceInBookChecker>();
     GameCore::Events().Subscribe<ReadingRestartedEvent>(
         nullptr, [](const ReadingRestartedEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
-    BugReport::Screen& screen = Game::The<BugReport::Screen>();
+    BugReport::Screen& screen = BugReport::Screen::Get();
     screen.line = [] { return DialogSystem::Find() ? DialogSystem::Get().CurrentText() : ""; };
     screen.answers = [] {
         return DialogSystem::Find() ? DialogSystem::Get().ShownOptionTexts() : std::vector<std::string>();

@@ -13,22 +13,22 @@ namespace Quenvel {
 
 void ConnectSupport() {
     RegisterReportAttributes();
-    Game::The<SettingsPages>().getHelp = ContactForm::OpenGetHelp;
-    Game::The<SettingsPages>().deleteAccount = ContactForm::OpenDeleteAccount;
-    Game::The<NewRatePanel::Feedback>().send = [](const std::string& text) { BugReport().SendFeedback(text); };
-    Game::The<StartupHooks>().beforeFirstScreen.push_back([]() -> Task<> {
+    SettingsPages::Get().getHelp = ContactForm::OpenGetHelp;
+    SettingsPages::Get().deleteAccount = ContactForm::OpenDeleteAccount;
+    NewRatePanel::Feedback::Get().send = [](const std::string& text) { BugReport().SendFeedback(text); };
+    StartupHooks::Get().beforeFirstScreen.push_back([]() -> Task<> {
         Spawn(BugReport::SendStoredFeedback());
         co_return;
     });
-    PopUpRegistry& popUps = Game::The<PopUpRegistry>();
+    PopUpRegistry& popUps = PopUpRegistry::Get();
     popUps.Add<RateUsChecker>();
     popUps.Add<RateUsWindowInBookChecker>();
     popUps.Add<SurveyWindowInBookChecker>();
-    Game::The<TesterRows>().Add({"OPEN WINDOW", 11, "OpenRateUsWindow", [] {
-                                     WindowsManager::OpenWindow<RateUsWindow>(
-                                         {.ShowNextWindow = true, .ShowNativePopup = true},
-                                         Game::The<AnalyticsContext>().currentPlace);
-                                 }});
+    TesterRows::Get().Add({"OPEN WINDOW", 11, "OpenRateUsWindow", [] {
+                               WindowsManager::OpenWindow<RateUsWindow>(
+                                   {.ShowNextWindow = true, .ShowNativePopup = true},
+                                   AnalyticsContext::Get().currentPlace);
+                           }});
 }
 
 }  // namespace Quenvel

@@ -124,7 +124,7 @@ void AddDays(TesterRows& rows) {
     rows.Add({"TIME_SERVICE_CHEATS", 7, "SetTime", [&time] {
                   const std::optional<DateTime> now = DateTime::Parse(time);
                   if (!now) throw std::runtime_error("The time must look like 2026-12-31 23:59:00.");
-                  GameServices::Get<GameTimeService>().SetTesterTime(*now);
+                  GameTimeService::Get().SetTesterTime(*now);
               }});
     rows.Add({"TIME_SERVICE_CHEATS", 8, "CheckIfDailyRewardNeedReset", [] {
                   UserData& data = UserData::Get();
@@ -149,7 +149,7 @@ void AddMemberships(TesterRows& rows) {
                       else
                           premium.SetIsSubscriber(isOn);
                       if (isOn) (isVip ? premium.triedVip : premium.triedPremium).Set(true);
-                      GameServices::Get<SubscriptionService>().AccessChanged.Raise(kind, isOn);
+                      SubscriptionService::Get().AccessChanged.Raise(kind, isOn);
                   }});
     };
     add("FANTASY_ROOM", 2, "DisableVipSub", AccessKind::VipPass, false);
@@ -188,9 +188,9 @@ void AddResets(TesterRows& rows) {
                   .order = 2,
                   .name = name,
                   .kind = Kind::Text,
-                  .get = [type] { return GameServices::Get<AdsService>().AdUnitId(type); },
-                  .set = [type](const std::string& id) { GameServices::Get<AdsService>().CreateAdUnit(type, id); },
-                  .isThere = [] { return GameServices::Find<AdsService>() != nullptr; }});
+                  .get = [type] { return AdsService::Get().AdUnitId(type); },
+                  .set = [type](const std::string& id) { AdsService::Get().CreateAdUnit(type, id); },
+                  .isThere = [] { return AdsService::Find() != nullptr; }});
 
     rows.Add({"Advanced", 0, "resetAll", [] {
                   TesterData::ApplyAndQuit([] {
@@ -205,13 +205,13 @@ void AddResets(TesterRows& rows) {
 
 void ConnectTesting() {
     if (Config<StartConfig>().ShowCheats) TesterLog::Start();
-    Game::The<RemoteConfigProvider>().testerValue = TesterConfigs::ValueOf;
-    StartupHooks& start = Game::The<StartupHooks>();
+    RemoteConfigProvider::Get().testerValue = TesterConfigs::ValueOf;
+    StartupHooks& start = StartupHooks::Get();
     start.askTesterForTime = AskTesterForTime;
     start.showTesterSetup = [](StartupHooks::Done done) {
         WindowsManager::OpenWindow<StartingSetupWindow>("", std::move(done));
     };
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     AddAttribution(rows);
     AddCommon(rows);
     AddPlayer(rows);

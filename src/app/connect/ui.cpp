@@ -32,7 +32,7 @@ namespace {
 
 // Tells the player if the saved progress was lost or damaged, and waits until the message is closed.
 Task<> ReportDamagedProgress() {
-    const bool isLost = GameServices::Get<CloudPlatformService>().IsProgressLost();
+    const bool isLost = CloudPlatformService::Get().IsProgressLost();
     if (!isLost && !CloudTree::Get().WasDamaged()) co_return;
     const Promise<bool> read;
     ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>("start", [read] { read.Set(true); });
@@ -63,7 +63,7 @@ Task<> OfferNewAccount() {
 
 void ShowStartFailure(StartupHooks::Done done) {
     ErrorMessageWindow& message =
-        WindowsManager::OpenWindow<ErrorMessageWindow>(Game::The<AnalyticsContext>().currentPlace, std::move(done));
+        WindowsManager::OpenWindow<ErrorMessageWindow>(AnalyticsContext::Get().currentPlace, std::move(done));
     if (!Folders::Get().AreWritable()) message.SetContent("TXT_NOT_SAVED", "TXT_NO_ROOM_INFO");
 }
 
@@ -83,21 +83,21 @@ void ConnectUi() {
     ApplyStoredTheme();
     GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
-    Game::The<PopUpRegistry>().Add<LocalizationPopUpWindowChecker>();
+    PopUpRegistry::Get().Add<LocalizationPopUpWindowChecker>();
 
-    TesterRows& rows = Game::The<TesterRows>();
+    TesterRows& rows = TesterRows::Get();
     rows.AddSwitch(
-        "AUDIO", 4, "SFX_ON", [] { return Game::The<SoundManager>().AreSoundsOn(); },
-        [](bool isOn) { Game::The<SoundManager>().SetSoundsOn(isOn); });
+        "AUDIO", 4, "SFX_ON", [] { return SoundManager::Get().AreSoundsOn(); },
+        [](bool isOn) { SoundManager::Get().SetSoundsOn(isOn); });
     rows.AddSwitch(
-        "AUDIO", 5, "Music_ON", [] { return Game::The<SoundManager>().IsMusicOn(); },
-        [](bool isOn) { Game::The<SoundManager>().SetMusicOn(isOn); });
+        "AUDIO", 5, "Music_ON", [] { return SoundManager::Get().IsMusicOn(); },
+        [](bool isOn) { SoundManager::Get().SetMusicOn(isOn); });
     rows.Add({"OPEN WINDOW", 30, "OpenLocalizationTutorial",
               [] { WindowsManager::OpenWindow<LocalizationPopUpWindow>("cheats"); }});
     rows.Add({"OPEN WINDOW", 32, "OpenLoadingWindow",
               [] { WindowsManager::OpenWindow<LoadingWindow>("Cheats").ShowHomeButtonLater(); }});
 
-    StartupHooks& start = Game::The<StartupHooks>();
+    StartupHooks& start = StartupHooks::Get();
     start.beforeFirstScreen.push_back(ReportDamagedProgress);
     start.beforeFirstScreen.push_back([]() -> Task<> {
         if (CloudServer::Find()) Spawn(OfferNewAccount());
@@ -106,7 +106,7 @@ void ConnectUi() {
     start.showFailure = ShowStartFailure;
     start.showUpdateNotice = [] { WindowsManager::OpenWindow<UpdateApplicationWindow>(); };
     CloudTree::Get().SavingFails.Connect(&ShowSavingError);
-    Game::The<ConnectivityService>().openNetworkError = [](std::function<void()> retry, std::string source) {
+    ConnectivityService::Get().openNetworkError = [](std::function<void()> retry, std::string source) {
         WindowsManager::OpenWindow<NetworkErrorWindow>(source.empty() ? GetScreenPath() : std::move(source),
                                                        std::move(retry));
     };

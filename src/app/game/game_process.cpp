@@ -61,6 +61,6 @@ GameProcess::GameProcess(const GameOptions& options)
     SafeArea::Get().Set(options.covered.x * units, options.covered.y * units);
 }
 
-void GameProcess::Start() { Game::The<Starter>().Start(); }
+void GameProcess::Start() { Starter::Get().Start(); }
 
 }  // namespace Quenvel

@@ -14,7 +14,7 @@ namespace Quenvel {
 namespace {
 
 bool IsLibraryLoaded() {
-    const BooksService* const books = GameServices::Find<BooksService>();
+    const BooksService* const books = BooksService::Find();
     return books && books->IsLoaded();
 }
 
@@ -45,7 +45,7 @@ void LoadingWindows::SetBackground(const PicturePtr& picture) {
 }
 
 void LoadingWindows::SetBook(const std::string& bookId) {
-    const BooksService* const books = GameServices::Find<BooksService>();
+    const BooksService* const books = BooksService::Find();
     GameBook* const book = books ? books->TryGetBook(bookId) : nullptr;
     if (!window || !book) return;
     window->ShowHomeButtonLater();
@@ -66,8 +66,8 @@ void LoadingWindows::CloseLoading() {
 void LoadingWindows::ShowError(std::function<void()> onConfirm) {
     ErrorMessageWindow* const shown = WindowsManager::GetOpenWindow<ErrorMessageWindow>();
     if (!shown) {
-        ErrorMessageWindow& message = WindowsManager::OpenWindow<ErrorMessageWindow>(
-            Game::The<AnalyticsContext>().currentPlace, std::move(onConfirm));
+        ErrorMessageWindow& message =
+            WindowsManager::OpenWindow<ErrorMessageWindow>(AnalyticsContext::Get().currentPlace, std::move(onConfirm));
         if (!IsLibraryLoaded() && !ChatsContentLoader::Get().Characters().empty())
             message.AddAlternativeButton("TXT_GO_CHATTING", &FinishOnboardingInChats);
         return;

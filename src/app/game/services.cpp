@@ -40,7 +40,7 @@ namespace Quenvel {
 
 namespace {
 
-// Services have no constructor arguments. They find each other through `GameServices`.
+// Services have no constructor arguments. They find each other with `Get`.
 template <class T>
 GameService& Add() {
     return GameServices::Add<T>();
@@ -62,9 +62,7 @@ GameService& AddScenes() {
 
 GameService& AddLoadingScreens() {
     LoadingScreenService& screens = GameServices::Add<LoadingScreenService>();
-    screens.loadLocalized = [](std::string key) {
-        return GameServices::Get<ImageLocalizationService>().LoadImage(std::move(key));
-    };
+    screens.loadLocalized = [](std::string key) { return ImageLocalizationService::Get().LoadImage(std::move(key)); };
     return screens;
 }
 

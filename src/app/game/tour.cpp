@@ -169,7 +169,7 @@ void Tour::TapToContinue() {
 }
 
 bool Tour::Start() {
-    Game::The<Detail::LoadedConfig<StartConfig>>().value.ShowCheats = false;  // the testers' questions would stop it
+    Detail::LoadedConfig<StartConfig>::Get().value.ShowCheats = false;  // the testers' questions would stop it
     game.Start();
     while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
@@ -179,7 +179,7 @@ bool Tour::Start() {
 void Tour::Welcome() {
     if (!Start()) return;
     // Always the same book, so that the figures of different tours are comparable.
-    Game::The<RemoteConfigProvider>().Override(keys::HardOnboardingBook, "rainy_street");
+    RemoteConfigProvider::Get().Override(keys::HardOnboardingBook, "rainy_street");
     for (int taps = 0; taps < 60 && !ScenesService::IsGameSceneActive(); ++taps) {
         Settle();
         TakePicture();

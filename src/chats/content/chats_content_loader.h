@@ -14,10 +14,8 @@ namespace Quenvel {
 
 // Loads the characters to chat with, their scripts and pictures. Calls for something that is already in flight share
 // its result; a failed download is retried at the next call.
-class ChatsContentLoader : public Owner {
+class ChatsContentLoader : public Owner, public Singleton<ChatsContentLoader> {
   public:
-    static ChatsContentLoader& Get() { return Game::The<ChatsContentLoader>(); }
-
     // Preloads everything in the background, one character after the other. Starts with a delay, so that the first
     // screen loads first.
     void Start() { downloads.Run(LoadAsync()); }

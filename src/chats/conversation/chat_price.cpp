@@ -12,15 +12,15 @@
 namespace Quenvel {
 
 namespace {
-struct ChatPayments {
+struct ChatPayments : Singleton<ChatPayments> {
     Signal<> made;  // all price tags update then, because the last free answer may be used up
 };
 }  // namespace
 
 void ChatPrice::OnCreated() {
-    Game::The<ChatPayments>().made.Connect(this, &ChatPrice::Refresh);
+    ChatPayments::Get().made.Connect(this, &ChatPrice::Refresh);
     WindowsManager::Get().WindowClosed.Connect(this, [this](const std::string&) { Refresh(); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
 }
 
 void ChatPrice::Show(int diamonds, bool inCapitals) {
@@ -62,7 +62,7 @@ bool ChatPrice::Pay(const std::string& itemName, const std::string& text, const 
                                        amount, {GetScreenPath(), itemName, itemName, "chat", wanted});
     if (isPaid) {
         amount = 0;  // keeps the label as it is while the button disappears
-        Game::The<ChatPayments>().made.Raise();
+        ChatPayments::Get().made.Raise();
     } else {
         Refresh();
     }

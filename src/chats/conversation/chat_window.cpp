@@ -28,7 +28,7 @@ namespace Quenvel {
 
 namespace {
 
-void Play(const char* sound) { Game::The<SoundManager>().Player.PlaySfx(sound); }
+void Play(const char* sound) { SoundManager::Get().Player.PlaySfx(sound); }
 
 double TypingSeconds(const std::string& content) {
     constexpr double charactersPerSecond = 20;
@@ -266,7 +266,7 @@ void ChatWindow::CheckStartingHearts() {
     const int amount = given ? 0 : RemoteConfigProvider::GetOrDefault<int>(keys::ChatsStaringHeartsData);
     if (amount < 1) return;
     given.Set(true);
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         {RewardFactory::CreateDiamonds(amount)},
         {.analytics = {"chats", GetScreenPath(), ""}, .once = "chats", .showWindow = true, .checkOnOffer = true});
 }

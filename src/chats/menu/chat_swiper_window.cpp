@@ -56,7 +56,7 @@ void ChatSwiperWindow::OnDecided(const ChatData& character, bool isLiked) {
         WindowsManager::OpenWindow<ChatSwiperMatchWindow>(character, source);
         return Leave();
     }
-    if (isLiked) Game::The<SoundManager>().Player.PlaySfx("like");
+    if (isLiked) SoundManager::Get().Player.PlaySfx("like");
     if (cardHolder->CurrentCard())
         cardHolder->ReportCard();
     else
@@ -75,7 +75,7 @@ void ChatSwiperMatchWindow::HandleParameters() {
     Run(ShowWhenLoaded(*avatar, ChatsContentLoader::GetCard(parameters.Id)));
     descriptionText->SetText(Localization::Translate("TXT_LIKES_U_FORM", {name}));
     startChatButton->SetText(Localization::Translate("TXT_WRITE_TO", {name}));
-    Game::The<SoundManager>().Player.PlaySfx("chat_match");
+    SoundManager::Get().Player.PlaySfx("chat_match");
     AnalyticsSender::SendEvent(events::MessageShown("It's a match!", "ChatMatchScreen", source, "chat_swipe"));
 }
 

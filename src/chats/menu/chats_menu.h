@@ -13,10 +13,9 @@ enum class ChatTabBarType { None, Shop, Explore, Chats, Home };
 
 // Navigation between the pages of the chats (shop, cards, list) and back to the library, which stays open below. One
 // page is open at a time. Choosing a page cancels another one that is still loading.
-class ChatsMenu : public Owner {
+class ChatsMenu : public Owner, public Singleton<ChatsMenu> {
   public:
     ChatsMenu();  // connects to the game manager's requests to show the chats
-    static ChatsMenu& Get() { return Game::The<ChatsMenu>(); }
 
     void Select(ChatTabBarType tab);
     // Loads the scripts, then opens the chat. If that fails, shows an error; the current page stays open.

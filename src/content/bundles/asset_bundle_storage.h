@@ -20,8 +20,8 @@ using LoadProgress = std::function<void(float share)>;
 // Opens content bundles and keeps the open ones by name. A bundle is downloaded once and stored on the device under the
 // hash in its manifest on the server; a file with another hash is rejected. If the server can't deliver the current
 // version, the stored one is opened.
-//     const AssetBundlePtr bundle = co_await Game::The<AssetBundleStorage>().Load("hero_mia", ContentFolder());
-class AssetBundleStorage {
+//     const AssetBundlePtr bundle = co_await AssetBundleStorage::Get().Load("hero_mia", ContentFolder());
+class AssetBundleStorage : public Singleton<AssetBundleStorage> {
   public:
     AssetBundleStorage();
 

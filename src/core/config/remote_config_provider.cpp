@@ -108,7 +108,7 @@ std::optional<std::string> RemoteConfigProvider::TextIn(Value& value) {
 }
 
 std::vector<RemoteConfigProvider::Value*> RemoteConfigProvider::ValuesOf(RemoteKey key) {
-    Record* const record = Current<Game>::Find() ? Game::The<RemoteConfigProvider>().Find(key) : nullptr;
+    Record* const record = Game::Find() ? Get().Find(key) : nullptr;
     if (!record) return {};
     if (record->fetched.text.empty()) return {&record->defaultValue};
     return {&record->fetched, &record->defaultValue};
@@ -124,7 +124,7 @@ std::vector<const json::value*> RemoteConfigProvider::FindCandidates(Value& valu
         add(whole);
         return candidates;
     }
-    const std::function<Audience()>& audience = Game::The<RemoteConfigProvider>().audience;
+    const std::function<Audience()>& audience = Get().audience;
     Audience player = audience ? audience() : Audience();
     if (const json::value* const audiences = Member(whole, "complex_config_data")) {
         add(FindByAudience(audiences, player));

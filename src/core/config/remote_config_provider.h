@@ -34,7 +34,7 @@ struct RemoteValueLoadedEvent {
 // A value is the same for all players, or a table by media source and campaign, or an object that lists audiences:
 //     {"complex_config_data": {"ip": …, "organic": …, "marketing": …, "default": …,
 //                              "marketing_filter": {media source: {campaign: {creative: …}}}}}
-class RemoteConfigProvider {
+class RemoteConfigProvider : public Singleton<RemoteConfigProvider> {
   public:
     explicit RemoteConfigProvider(const std::filesystem::path& defaults = Game::Content() /
                                                                           "config/remote_defaults.json");
@@ -43,6 +43,7 @@ class RemoteConfigProvider {
     static bool IsEnabled(RemoteKey key);
     template <class T>
     static std::optional<T> Get(RemoteKey key);
+    using Singleton::Get;
     template <class T>
     static T GetOrDefault(RemoteKey key) {
         return Get<T>(key).value_or(T());

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 
 namespace Quenvel {
@@ -16,7 +17,7 @@ namespace Quenvel {
 // subscribe to its exact type.
 //     GameCore::Events().Subscribe<GoBackEvent>(this, &SmartphoneWindow::OnGoBack);
 //     GameCore::Events().Publish(GoBackEvent());
-class EventsManager {
+class EventsManager : public Singleton<EventsManager> {
   public:
     template <class Event>
     using Handler = std::function<void(const Event&)>;

@@ -34,8 +34,7 @@ LoadTimingTracker::LoadTimingTracker() {
 
 void LoadTimingTracker::StartTimer(const std::string& key) {
     if (key.empty()) return;
-    if (!Game::The<LoadTimingTracker>().running.try_emplace(key, Clock::now()).second)
-        spdlog::error("The timer of {} is already running", key);
+    if (!Get().running.try_emplace(key, Clock::now()).second) spdlog::error("The timer of {} is already running", key);
 }
 
 std::optional<std::int64_t> LoadTimingTracker::FinishTimer(const std::string& key) {
@@ -50,13 +49,13 @@ std::optional<std::int64_t> LoadTimingTracker::FinishTimer(const std::string& ke
 }
 
 void LoadTimingTracker::StopTimer(const std::string& window) {
-    LoadTimingTracker& tracker = Game::The<LoadTimingTracker>();
+    LoadTimingTracker& tracker = Get();
     if (const auto milliseconds = tracker.FinishTimer(window))
         tracker.reports.Run(tracker.ReportWindow(window, *milliseconds));
 }
 
 void LoadTimingTracker::StopTimerForPlace(const std::string& request, const std::string& outcome) {
-    if (const auto milliseconds = Game::The<LoadTimingTracker>().FinishTimer(request))
+    if (const auto milliseconds = Get().FinishTimer(request))
         Report("request", request, static_cast<std::uintmax_t>(*milliseconds), outcome);
 }
 
@@ -95,13 +94,13 @@ std::uintmax_t LoadTimingTracker::GetFolderSize(const std::filesystem::path& fol
 }
 
 void StartupStopwatch::Start() {
-    StartupStopwatch& stopwatch = Game::The<StartupStopwatch>();
+    StartupStopwatch& stopwatch = Get();
     stopwatch.start = std::chrono::steady_clock::now();
     stopwatch.milliseconds.reset();
 }
 
 void StartupStopwatch::Stop(const std::string& screen) {
-    StartupStopwatch& stopwatch = Game::The<StartupStopwatch>();
+    StartupStopwatch& stopwatch = Get();
     if (!stopwatch.start) {
         spdlog::error("The stopwatch for {} was never started", screen);
         return;

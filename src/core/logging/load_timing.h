@@ -6,12 +6,13 @@
 #include <map>
 #include <string>
 
+#include "core/game.h"
 #include "engine/loop/task.h"
 
 namespace Quenvel {
 
 // Measures and reports loading times, memory use and the size of the caches.
-class LoadTimingTracker {
+class LoadTimingTracker : public Singleton<LoadTimingTracker> {
   public:
     LoadTimingTracker();
 
@@ -37,7 +38,7 @@ class LoadTimingTracker {
 };
 
 // Measures the time from the start of the program or of a scene change until a screen is ready for use.
-class StartupStopwatch {
+class StartupStopwatch : public Singleton<StartupStopwatch> {
   public:
     static void Start();
     static void Stop(const std::string& screen);  // an empty name is only logged, not reported

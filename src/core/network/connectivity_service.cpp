@@ -31,12 +31,12 @@ Task<std::optional<std::string>> Fetch(std::string url, std::string step) {
 bool ConnectivityService::HasInternet() { return !Http::Find() || Http::Get().IsReachable(); }
 
 void ConnectivityService::LoadAddressInfo() {
-    ConnectivityService& service = Game::The<ConnectivityService>();
+    ConnectivityService& service = Get();
     if (!service.address && service.lookUp.IsDone()) service.lookUp = service.LookUp();
 }
 
 Task<> ConnectivityService::WaitForAddressLookup() {
-    const Task<>& lookUp = Game::The<ConnectivityService>().lookUp;
+    const Task<>& lookUp = Get().lookUp;
     co_await Until([&lookUp] { return lookUp.IsDone(); });
 }
 
@@ -52,7 +52,7 @@ Task<> ConnectivityService::LookUp() {
 }
 
 IpResponseJson ConnectivityService::Address() {
-    ConnectivityService& service = Game::The<ConnectivityService>();
+    ConnectivityService& service = Get();
     if (service.testerAddress)
         if (const std::optional<IpResponseJson> chosen = service.testerAddress()) return *chosen;
     LoadAddressInfo();
@@ -76,7 +76,7 @@ bool ConnectivityService::IsCaliforniaNoticeDue() {
 }
 
 void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, const std::string& source) {
-    const auto& open = Game::The<ConnectivityService>().openNetworkError;
+    const auto& open = Get().openNetworkError;
     if (open)
         open(std::move(retry), source);
     else
@@ -84,7 +84,7 @@ void ConnectivityService::ShowNetworkErrorWindow(std::function<void()> retry, co
 }
 
 Task<bool> ConnectivityService::SubscribeEmail(std::string email) {
-    const ConnectivityService& service = Game::The<ConnectivityService>();
+    const ConnectivityService& service = Get();
     const std::string url = Config<EndpointsConfig>().emailSubscription;
     // Never send the token over an unencrypted connection.
     if (!service.freshToken || !(url.starts_with("https://") || url.starts_with("local://"))) co_return false;

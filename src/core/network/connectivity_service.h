@@ -18,7 +18,7 @@ struct IpResponseJson {
 BOOST_DESCRIBE_STRUCT(IpResponseJson, (), (ip, city, region, country))
 
 // The state of the network, and the location of the device.
-class ConnectivityService {
+class ConnectivityService : public Singleton<ConnectivityService> {
   public:
     static bool HasInternet();
 
@@ -42,7 +42,7 @@ class ConnectivityService {
     // Subscribes the e-mail address to the newsletter. Returns false on any failure.
     static Task<bool> SubscribeEmail(std::string email);
 
-    // Set at startup by higher layers: Game::The<ConnectivityService>().openNetworkError = …
+    // Set at startup by higher layers: ConnectivityService::Get().openNetworkError = …
     std::function<void(std::function<void()> retry, std::string source)> openNetworkError;
     std::function<std::optional<IpResponseJson>()> testerAddress;  // replaces the real address for testers
     std::function<Task<std::string>()> freshToken;                 // authenticates the player at our servers

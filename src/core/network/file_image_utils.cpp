@@ -14,10 +14,10 @@ namespace Quenvel {
 
 namespace {
 
-struct Downloads {
+struct Downloads : Singleton<Downloads> {
     FileCache files{Folders::Get().device / "files"};
 };
-const FileCache& Files() { return Game::The<Downloads>().files; }
+const FileCache& Files() { return Downloads::Get().files; }
 
 Task<std::optional<std::string>> Download(std::string url) {
     HttpResponse response = co_await Http::Get().Send({.url = url});
@@ -45,18 +45,18 @@ Task<std::optional<std::string>> DownloadPicture(std::string url) {
 
 Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, std::string name) {
     const auto download = [url = std::move(url)] { return DownloadPicture(url); };
-    co_return (co_await Game::The<Downloads>().files.Fetch(root + "/" + name, download)).has_value();
+    co_return (co_await Downloads::Get().files.Fetch(root + "/" + name, download)).has_value();
 }
 
 Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string root, std::string name) {
     const auto download = [url = std::move(url)] { return Download(url); };
-    co_return (co_await Game::The<Downloads>().files.Refresh(root + "/" + name, download)).has_value();
+    co_return (co_await Downloads::Get().files.Refresh(root + "/" + name, download)).has_value();
 }
 
 Task<std::optional<std::string>> FileImageUtils::ReadText(std::string root, std::string name) {
     return Files().Read(root + "/" + name);
 }
 
-void FileImageUtils::Remove(const std::string& root) { Game::The<Downloads>().files.Remove(root); }
+void FileImageUtils::Remove(const std::string& root) { Downloads::Get().files.Remove(root); }
 
 }  // namespace Quenvel

@@ -10,17 +10,17 @@ namespace Quenvel {
 void ScenesService::RegisterScene(std::string_view scene, Builder builder) { builders[scene] = std::move(builder); }
 
 std::string_view ScenesService::Active() {
-    const ScenesService* const service = GameServices::Find<ScenesService>();
+    const ScenesService* const service = Find();
     return service ? service->active : bootScene;
 }
 
 int ScenesService::Visit() {
-    const ScenesService* const service = GameServices::Find<ScenesService>();
+    const ScenesService* const service = Find();
     return service ? service->visit : 0;
 }
 
 bool ScenesService::IsChanging() {
-    const ScenesService* const service = GameServices::Find<ScenesService>();
+    const ScenesService* const service = Find();
     return service && !service->changes.empty();
 }
 

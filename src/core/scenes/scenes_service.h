@@ -8,13 +8,14 @@
 #include <string_view>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/scene/scene.h"
 
 namespace Quenvel {
 
 // Shows one scene at a time, below all windows: the loading screen, the main menu, a book, or the onboarding. Scene
 // changes run one after another.
-class ScenesService : public GameService {
+class ScenesService : public GameService, public Current<ScenesService> {
   public:
     static constexpr std::string_view bootScene = "LoadingScene";
     static constexpr std::string_view menuScene = "MenuScene";

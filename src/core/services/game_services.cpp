@@ -2,15 +2,7 @@
 
 namespace Quenvel {
 
-namespace {
-
-struct Entry {
-    std::unique_ptr<GameService> service;
-    void (*forget)();
-};
-std::vector<Entry> entries;
-
-}  // namespace
+static std::vector<std::unique_ptr<GameService>> services;
 
 GameService::GameService() = default;
 GameService::~GameService() = default;
@@ -49,40 +41,29 @@ void GameService::End() {
 
 std::vector<GameService*> GameServices::All() {
     std::vector<GameService*> all;
-    for (const Entry& entry : entries) all.push_back(entry.service.get());
+    for (const auto& service : services) all.push_back(service.get());
     return all;
 }
 
-bool GameServices::IsNew(const GameService* known, const std::type_info& type) {
-    if (known) spdlog::error("Trying to create second service instance type of {}", TypeName(type));
-    return !known;
-}
-
-void GameServices::Keep(std::unique_ptr<GameService> service, void (*forget)()) {
-    entries.push_back({std::move(service), forget});
-}
+void GameServices::Keep(std::unique_ptr<GameService> service) { services.push_back(std::move(service)); }
 
 void GameServices::Remove(const GameService* service) {
-    const auto entry = std::ranges::find(entries, service, [](const Entry& one) { return one.service.get(); });
-    if (entry == entries.end()) return;
-    const Entry removed = std::move(*entry);
-    entries.erase(entry);
-    removed.service->End();
-    removed.forget();
+    const auto found = std::ranges::find(services, service, &std::unique_ptr<GameService>::get);
+    if (found == services.end()) return;
+    const std::unique_ptr<GameService> removed = std::move(*found);
+    services.erase(found);
+    removed->End();
 }
 
 // Ends all services before it destroys the first one, because a service may use another one while it ends.
 void GameServices::Reset() {
-    std::vector<Entry> ended;
-    while (!entries.empty()) {
-        ended.push_back(std::move(entries.back()));
-        entries.pop_back();
-        ended.back().service->End();
+    std::vector<std::unique_ptr<GameService>> ended;
+    while (!services.empty()) {
+        ended.push_back(std::move(services.back()));
+        services.pop_back();
+        ended.back()->End();
     }
-    for (Entry& entry : ended) {
-        entry.forget();
-        entry.service.reset();
-    }
+    for (auto& service : ended) service.reset();
 }
 
 }  // namespace Quenvel

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/logging/logger.h"
+#include "engine/current.h"
 #include "engine/events/signal.h"
 #include "engine/loop/shared.h"
 
@@ -11,7 +12,7 @@ namespace Quenvel {
 
 // A singleton that has work to do before the first screen. Services override `Start` and `Dispose`; this class logs
 // both and catches their exceptions.
-//     class ShopService : public GameService {
+//     class ShopService : public GameService, public Current<ShopService> {
 //         Task<bool> Start() override;
 class GameService : public Owner {
   public:
@@ -40,24 +41,16 @@ class GameService : public Owner {
     bool hasStarted = false;
 };
 
-// All services, found by their exact type: GameServices::Get<ShopService>().…
+// Owns all services.
 class GameServices {
   public:
     // Creates the service. If it exists already, logs an error and returns the existing one.
     template <class T, class... Arguments>
     static T& Add(Arguments&&... arguments);
     template <class T>
-    static T& Get() {
-        if (!Registered<T>::service) ThrowMissing(typeid(T));
-        return *Registered<T>::service;
+    static void Remove() {
+        Remove(Current<T>::Find());
     }
-    // Returns nullptr before the service is added and after it has ended.
-    template <class T>
-    static T* Find() {
-        return Registered<T>::service;
-    }
-    template <class T>
-    static void Remove();
 
     // In the order in which they were added.
     static std::vector<GameService*> All();
@@ -65,30 +58,17 @@ class GameServices {
     static void Reset();
 
   private:
-    template <class T>
-    struct Registered {
-        inline static T* service = nullptr;
-        static void Forget() { service = nullptr; }
-    };
-    static bool IsNew(const GameService* known, const std::type_info& type);  // logs an error if not
-    static void Keep(std::unique_ptr<GameService> service, void (*forget)());
+    static void Keep(std::unique_ptr<GameService> service);
     static void Remove(const GameService* service);
 };
 
 template <class T, class... Arguments>
 T& GameServices::Add(Arguments&&... arguments) {
-    if (IsNew(Registered<T>::service, typeid(T))) {
-        auto service = std::make_unique<T>(std::forward<Arguments>(arguments)...);
-        T* const added = service.get();
-        Keep(std::move(service), &Registered<T>::Forget);
-        Registered<T>::service = added;
-    }
-    return *Registered<T>::service;
-}
-
-template <class T>
-void GameServices::Remove() {
-    Remove(Registered<T>::service);
+    if (Current<T>::Find())
+        spdlog::error("Trying to create second service instance type of {}", TypeName(typeid(T)));
+    else
+        Keep(std::make_unique<T>(std::forward<Arguments>(arguments)...));
+    return Current<T>::Get();
 }
 
 }  // namespace Quenvel

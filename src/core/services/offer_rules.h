@@ -34,7 +34,7 @@ class PlaceholderOfferRule : public IOfferRule {
 
 // Finds rules by the exact type of their window, so that callers need to know only the window. Windows without a rule
 // are never shown.
-//     GameServices::Get<OffersWaterfallService>().TryShow<ShopWindow>(place, [this] { GoOn(); });
+//     OffersWaterfallService::Get().TryShow<ShopWindow>(place, [this] { GoOn(); });
 class OfferRules {
   public:
     using Action = IOfferRule::Action;

@@ -4,7 +4,7 @@ namespace Quenvel {
 
 DateTime GameTimeService::Now() {
     const DateTime device = FrameLoop::Get().Now();
-    const GameTimeService* const service = GameServices::Find<GameTimeService>();
+    const GameTimeService* const service = Find();
     return service ? DateTime(device.SinceYearOne() + service->offset) : device;
 }
 

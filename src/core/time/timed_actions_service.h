@@ -6,13 +6,14 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/text/date_time.h"
 
 namespace Quenvel {
 
 // Runs actions at a moment of game time, and every second until then.
 //     actions->AddDelayActions(this, 30 * 60, [this] { GrantTicket(); }, [this] { ShowRest(); });
-class TimedActionsService : public GameService {
+class TimedActionsService : public GameService, public Current<TimedActionsService> {
   public:
     using Action = std::function<void()>;
 

@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// The game's random numbers. For tests, set the seed: Game::The<Random>().Seed(7).
-class Random {
+// The game's random numbers. For tests, set the seed: Random::Get().Seed(7).
+class Random : public Singleton<Random> {
   public:
     Random() : engine(std::random_device()()) {}
     void Seed(unsigned seed) { engine.seed(seed); }
@@ -26,7 +26,7 @@ class Random {
     }
 
   private:
-    static std::mt19937& Engine() { return Game::The<Random>().engine; }
+    static std::mt19937& Engine() { return Get().engine; }
     std::mt19937 engine;
 };
 

@@ -15,17 +15,15 @@ void AdButton::Setup(const AdReward& adReward, std::string screenPath, std::func
     path = std::move(screenPath);
     onSeen = std::move(onRewardSeen);
     Root().Tapped.Connect(this, &AdButton::Watch);
-    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &AdButton::Refresh);
+    TimedActionsService::Get().TickEvent.Connect(this, &AdButton::Refresh);
     Refresh();
 }
 
-bool AdButton::IsReady() const {
-    return GameServices::Get<AdsService>().IsRewardedAdReady() && reward->SecondsLeft() <= 0;
-}
+bool AdButton::IsReady() const { return AdsService::Get().IsRewardedAdReady() && reward->SecondsLeft() <= 0; }
 
 void AdButton::Refresh() {
     const double left = reward->SecondsLeft();
-    const bool isAdReady = GameServices::Get<AdsService>().IsRewardedAdReady();
+    const bool isAdReady = AdsService::Get().IsRewardedAdReady();
     videoContainer->SetActive(isAdReady && left <= 0);
     timerContainer->SetActive(isAdReady && left > 0);
     unavailableText->SetActive(!isAdReady);
@@ -50,7 +48,7 @@ void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText)
     countLabel->SetText(rewardText);
     if (!std::exchange(reward, &adReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
-        GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &FreeAdPanel::Refresh);
+        TimedActionsService::Get().TickEvent.Connect(this, &FreeAdPanel::Refresh);
         GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
             isLooking = false;
             Refresh();
@@ -63,11 +61,11 @@ void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText)
 void FreeAdPanel::OnDestroyed() { StopLooking(); }
 
 void FreeAdPanel::StopLooking() {
-    if (std::exchange(isLooking, false)) GameServices::Get<AdsService>().StopFreeAdTimer();
+    if (std::exchange(isLooking, false)) AdsService::Get().StopFreeAdTimer();
 }
 
 void FreeAdPanel::Refresh() {
-    isLooking = isLooking && !GameServices::Get<AdsService>().IsRewardedAdReady();
+    isLooking = isLooking && !AdsService::Get().IsRewardedAdReady();
     const double left = reward->SecondsLeft();
     const auto format = reward == &AdRewards::shopDiamonds ? TimeFormatUtils::FormatMinutesSeconds
                                                            : TimeFormatUtils::FormatHoursMinutesSeconds;
@@ -86,13 +84,13 @@ void FreeAdPanel::Watch() {
             self->LookForAnother();
         self->Refresh();
     };
-    reward->Watch(Game::The<AnalyticsContext>().currentPlace + "/Shop", ended);
+    reward->Watch(AnalyticsContext::Get().currentPlace + "/Shop", ended);
 }
 
 void FreeAdPanel::LookForAnother() {
     constexpr int seconds = 5;
     isLooking = true;
-    GameServices::Get<AdsService>().StartFreeAdTimer(AdPlacement::Shop, seconds);
+    AdsService::Get().StartFreeAdTimer(AdPlacement::Shop, seconds);
 }
 
 }  // namespace Quenvel

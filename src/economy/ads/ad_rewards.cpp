@@ -33,7 +33,7 @@ void AdReward::Watch(const std::string& screenPath, std::function<void(bool)> en
         if (isWatched) pay(seen);
         if (ended) ended(isWatched);
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(onEnd, screenPath, place, placement);
+    AdsService::Get().ShowRewardedAd(onEnd, screenPath, place, placement);
 }
 
 namespace {
@@ -48,21 +48,21 @@ DateTime LimitToCooldown(Stored<DateTime>& next, double cooldown) {
 }
 
 void Grant(Reward reward, RewardAnalyticsData analytics, AdReward::Action seen) {
-    GameServices::Get<RewardService>().GrantRewards({std::move(reward)}, {.analytics = std::move(analytics),
-                                                                          .source = RewardSource::RewardedAd,
-                                                                          .showWindow = true,
-                                                                          .checkOnOffer = true,
-                                                                          .done = std::move(seen)});
+    RewardService::Get().GrantRewards({std::move(reward)}, {.analytics = std::move(analytics),
+                                                            .source = RewardSource::RewardedAd,
+                                                            .showWindow = true,
+                                                            .checkOnOffer = true,
+                                                            .done = std::move(seen)});
 }
 
 // --- The shop --------------------------------------------------------------------------------------------------------
 
-double SecondsForNextDiamonds() { return GameServices::Get<AdsService>().GetMinutesForNextFreeAd() * 60.0; }
+double SecondsForNextDiamonds() { return AdsService::Get().GetMinutesForNextFreeAd() * 60.0; }
 DateTime NextDiamondsTime() { return LimitToCooldown(Ads().nextRewardedAdWillAvailable, SecondsForNextDiamonds()); }
 
 void GrantDiamonds(AdReward::Action seen) {
     AnalyticsSender::SendEvent(events::AdDiamondsGranted());
-    GameServices::Get<AdsService>().RefreshFreeAdCooldown();
+    AdsService::Get().RefreshFreeAdCooldown();
     Ads().currentAdsCooldownCount.Add(1);
     const DateTime next = GameTimeService::Now().PlusSeconds(SecondsForNextDiamonds());
     Ads().nextRewardedAdWillAvailable.Set(next);

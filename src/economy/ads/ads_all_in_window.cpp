@@ -61,7 +61,7 @@ void BigAdRewardBlock::Setup(const std::string& path) {
     if (!Root().IsActive()) return;
     rewardText->SetText("x" + AmountText(bank.diamondReward));
     adButton->Setup(AdRewards::dailyBank, path, [this] { Refresh(); });
-    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
+    TimedActionsService::Get().TickEvent.Connect(this, &BigAdRewardBlock::Refresh);
     Refresh();
 }
 
@@ -86,14 +86,13 @@ void AdsAllInWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::OfferShown2({.screenId = analyticName, .path = path, .type = analyticName}));
     singleAdRewardsBlock->Setup(path);
     bigAdRewardBlock->Setup(path);
-    pollwickButton->Tapped.Connect(this,
-                                   [this] { GameServices::Get<SurveyOfferwallService>().ShowOfferwall(analyticName); });
-    GameServices::Get<TimedActionsService>().TickEvent.Connect(this, &AdsAllInWindow::RefreshSurveys);
+    pollwickButton->Tapped.Connect(this, [this] { SurveyOfferwallService::Get().ShowOfferwall(analyticName); });
+    TimedActionsService::Get().TickEvent.Connect(this, &AdsAllInWindow::RefreshSurveys);
     RefreshSurveys();
 }
 
 void AdsAllInWindow::RefreshSurveys() {
-    const bool isReady = GameServices::Get<SurveyOfferwallService>().OfferwallReady();
+    const bool isReady = SurveyOfferwallService::Get().OfferwallReady();
     pollwickButton->SetEnabled(isReady);
     pollwickButtonText->SetText(
         Localization::Translate(isReady ? "TXT_ADS_ALL_IN_TAKE_SURVEYS" : "TXT_ADS_ALL_IN_KESTRA_UNAVAILABLE"));

@@ -106,8 +106,8 @@ ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
 // Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before. An ad that
 // appears late may end during a purchase, which the offer must not cover.
 void OfferVip() {
-    if (GameServices::Get<ShopService>().IsBuying()) return;
-    const OffersWaterfallService& offers = GameServices::Get<OffersWaterfallService>();
+    if (ShopService::Get().IsBuying()) return;
+    const OffersWaterfallService& offers = OffersWaterfallService::Get();
     const std::string place = GetScreenPath();
     if (!offers.TryShowAfterShopPurchase("Vip2TiersWindow", place))
         offers.TryShowAfterShopPurchase("ExpensiveVipSubWindow", place);
@@ -156,7 +156,7 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
 
 bool AdsService::CanShowInterstitial() const {
     const UserData& player = UserData::Get();
-    const bool isMember = GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+    const bool isMember = SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess);
     return interstitial && interstitial->IsReady() && !isMember && !player.adsData.IsAdsFreeNow() &&
            !UserSegments::IsWithoutAds(player.currentSegment);
 }

@@ -7,11 +7,12 @@
 #include "core/services/game_services.h"
 #include "economy/ads/ad_config.h"
 #include "economy/ads/ad_unit.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Shows all ads of the game. Starts after the player has answered the consent windows that the law requires.
-class AdsService : public GameService {
+class AdsService : public GameService, public Current<AdsService> {
   public:
     AdsService();
 

@@ -76,11 +76,11 @@ void SurveyOfferwallService::OnOpened() const {
 void SurveyOfferwallService::GiveRewards(const std::vector<int>& amounts) const {
     for (const int amount : amounts)
         if (amount > 0)
-            GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(amount)},
-                                                            {.analytics = {wall, fmt::format("{}/{}", wall, place), ""},
-                                                             .showWindow = true,
-                                                             .ui = RewardUIData{.desctiption = "Diamonds"},
-                                                             .checkOnOffer = true});
+            RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(amount)},
+                                              {.analytics = {wall, fmt::format("{}/{}", wall, place), ""},
+                                               .showWindow = true,
+                                               .ui = RewardUIData{.desctiption = "Diamonds"},
+                                               .checkOnOffer = true});
         else
             Logger::LogError(*this, "Ignored a survey's reward of {} diamonds", amount);
 }

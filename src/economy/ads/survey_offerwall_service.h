@@ -3,11 +3,12 @@
 #include <string>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Offers surveys that are rewarded with diamonds, to players in the configured segments.
-class SurveyOfferwallService : public GameService {
+class SurveyOfferwallService : public GameService, public Current<SurveyOfferwallService> {
   public:
     static bool FeatureEnabled();
 

@@ -28,14 +28,14 @@ void SurveyWallWindow::OnCreated() {
 // --- Button of the shop ----------------------------------------------------------------------------------------------
 
 bool OfferwallButtonController::IsOffered() {
-    const SurveyOfferwallService& surveys = GameServices::Get<SurveyOfferwallService>();
+    const SurveyOfferwallService& surveys = SurveyOfferwallService::Get();
     return SurveyOfferwallService::FeatureEnabled() && surveys.OfferwallReady();
 }
 
 void OfferwallButtonController::OnCreated() {
     title->SetText(Localization::Translate("TXT_YOUR_OPINION"));
     note->SetText(Localization::Translate("TXT_YOUR_OPINION_PAYS"));
-    SurveyOfferwallService& surveys = GameServices::Get<SurveyOfferwallService>();
+    SurveyOfferwallService& surveys = SurveyOfferwallService::Get();
     offerwallButton->Tapped.Connect(this, [&surveys] { surveys.ShowOfferwall("Shop"); });
     surveys.OfferwallStatusChanged.Connect(this, [this] {
         if (!IsOffered()) Root().SetActive(false);

@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-const std::function<void()>& PlanReminder() { return Game::The<TrialReminder>().plan; }
+const std::function<void()>& PlanReminder() { return TrialReminder::Get().plan; }
 
 int DaysOf(const IntroductoryPrice& introduction) {
     constexpr int days[] = {1, 7, 30, 365};

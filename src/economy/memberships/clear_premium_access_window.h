@@ -1,12 +1,13 @@
 #pragma once
 
+#include "core/game.h"
 #include "economy/memberships/offer_window_params.h"
 #include "economy/memberships/subscription_offer_window.h"
 
 namespace Quenvel {
 
 // Schedules a notification before the free trial ends. Set by the code that can send notifications.
-struct TrialReminder {
+struct TrialReminder : Singleton<TrialReminder> {
     std::function<void()> plan;
 };
 

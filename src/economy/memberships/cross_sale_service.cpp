@@ -23,7 +23,7 @@ void CrossSaleService::ShowCrossSale(const std::string& productId, int diamondsA
                                      bool isInShop) {
     const std::optional<CrossSaleJsonData> data = CrossSaleJsonData::Get();
     PremiumData& premium = UserData::Get().premiumData;
-    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = SubscriptionService::Get();
     if (!data || !memberships.CanOffer(AccessKind::VipPass, keys::EnableHighValueVip2) ||
         memberships.IsPaymentPending() || IsCoolingDown(premium.highValueVip2CooldownEnd, data->MinCooldown))
         return continuePurchase({});

@@ -51,7 +51,7 @@ void CrossSaleVipWindowV2::HandleParameters() {
         if (continuesPurchase)
             ShowNotice("TXT_HIGHVALUE_DECLINED_COUPON", "TXT_HIGHVALUE_PROCESSING_PURCHASE");
         else
-            GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
+            RewardService::Get().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     });
     LoadOffer();
 }
@@ -79,7 +79,7 @@ void CrossSaleVipWindowV2::OnBought() {
 
 // Returns whether the VIP pass that replaces the pack was paid, or may still be. The player must not pay for both.
 bool CrossSaleVipWindowV2::MayBePaid() const {
-    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = SubscriptionService::Get();
     return !parameters.SubData.IsTrial &&
            (PurchaseMade() || memberships.IsPaymentPending() || memberships.HasAccess(AccessKind::VipPass));
 }

@@ -37,7 +37,7 @@ void ExpensiveVipSubWindow::OnChosen(const SubscriptionPackageInfo& info) {
 }
 
 bool ExpensiveVipRule::IsAdvertised() {
-    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass, keys::EnableExpensiveVIP);
+    return SubscriptionService::Get().CanOffer(AccessKind::VipPass, keys::EnableExpensiveVIP);
 }
 
 bool ExpensiveVipRule::CanShow() {

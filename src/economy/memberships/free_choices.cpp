@@ -22,7 +22,7 @@ constexpr double weekOfFreeChoices = 7 * 24 * 3600;
 
 constexpr const char* analyticName = "free_paid_choices";
 
-bool HasAccess(AccessKind kind) { return GameServices::Get<SubscriptionService>().HasAccess(kind); }
+bool HasAccess(AccessKind kind) { return SubscriptionService::Get().HasAccess(kind); }
 
 PremiumData& Premium() { return UserData::Get().premiumData; }
 

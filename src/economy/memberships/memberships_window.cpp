@@ -33,7 +33,7 @@ void MembershipsWindow::OnCreated() {
     // A membership may have been renewed, or have ended.
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(Load()); });
     // A payment may also arrive late.
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Run(Load()); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Run(Load()); });
 }
 
 Task<> MembershipsWindow::Load() {

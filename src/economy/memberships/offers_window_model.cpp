@@ -14,7 +14,7 @@ std::size_t OffersWindowModel::AddSubscriptionTier(std::string key, Order order,
 }
 
 Task<bool> OffersWindowModel::LoadAllSubscriptions() {
-    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = SubscriptionService::Get();
     bool isComplete = true;
     for (Tier& tier : tiers) {
         tier.info = co_await memberships.LoadPackage(tier.key);
@@ -64,19 +64,17 @@ void OffersWindowModel::PurchaseSubscription(std::size_t tier, std::function<voi
     const auto done = [bought = std::move(bought)](bool isMember) {
         if (isMember && bought) bought();
     };
-    GameServices::Get<SubscriptionService>().PurchasePackage(*info, order,
-                                                             report.AnalyticsForPurchase(ForReports(tier)), done);
+    SubscriptionService::Get().PurchasePackage(*info, order, report.AnalyticsForPurchase(ForReports(tier)), done);
 }
 
 void OffersWindowModel::BuyInApp(const GameProduct& product, std::function<void()> bought,
                                  const std::string& rewardId) {
-    GameServices::Get<ShopService>().Purchase(
-        {.product = product,
-         .analyticsData = {"purchase", offer.place, rewardId.empty() ? offer.type : rewardId},
-         .trialAnalyticsData = report.AnalyticsForPurchase(product.ForReports())},
-        [bought = std::move(bought)](bool isPaid, const GameProduct&) {
-            if (isPaid && bought) bought();
-        });
+    ShopService::Get().Purchase({.product = product,
+                                 .analyticsData = {"purchase", offer.place, rewardId.empty() ? offer.type : rewardId},
+                                 .trialAnalyticsData = report.AnalyticsForPurchase(product.ForReports())},
+                                [bought = std::move(bought)](bool isPaid, const GameProduct&) {
+                                    if (isPaid && bought) bought();
+                                });
 }
 
 }  // namespace Quenvel

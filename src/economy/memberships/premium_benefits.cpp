@@ -12,7 +12,7 @@
 namespace Quenvel::PremiumBenefits {
 
 namespace {
-bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
+bool IsMember() { return SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess); }
 }  // namespace
 
 int DiamondsPerDay(int configured) { return configured > 0 ? configured : PremiumData::usualHeartPerDay; }
@@ -33,11 +33,11 @@ void ClaimDailyDiamonds(std::function<Task<>()> motion) {
     if (!CanReceiveDailyDiamonds()) return;
     PremiumData& premium = UserData::Get().premiumData;
     premium.dailyDiamondsRewardReceivedDate.Set(GameTimeService::Now());
-    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(premium.heartPerDay)},
-                                                    {.analytics = {"premium_daily", GetScreenPath(), ""},
-                                                     .once = "premium " + GameTimeService::Now().Format("MM-dd"),
-                                                     .motion = std::move(motion),
-                                                     .checkOnOffer = true});
+    RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(premium.heartPerDay)},
+                                      {.analytics = {"premium_daily", GetScreenPath(), ""},
+                                       .once = "premium " + GameTimeService::Now().Format("MM-dd"),
+                                       .motion = std::move(motion),
+                                       .checkOnOffer = true});
     GameCore::Events().Publish(DailyDiamondsReceivedEvent());
 }
 

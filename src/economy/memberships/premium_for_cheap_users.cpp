@@ -16,9 +16,9 @@ int Session() { return UserData::Get().retentionData.sessionCount; }
 }  // namespace
 
 std::optional<PremiumForCheapUsersJsonData> GetDue() {
-    const bool isOffered = GameServices::Get<SubscriptionService>().CanOffer(AccessKind::PremiumAccess,
-                                                                             keys::EnablePremiumForCheapUsers) &&
-                           !UserData::Get().premiumData.triedPremium;
+    const bool isOffered =
+        SubscriptionService::Get().CanOffer(AccessKind::PremiumAccess, keys::EnablePremiumForCheapUsers) &&
+        !UserData::Get().premiumData.triedPremium;
     const auto data = RemoteConfigProvider::Get<PremiumForCheapUsersJsonData>(keys::PremiumForCheapUsersData);
     if (!isOffered || !data) return std::nullopt;
     // A time more than a day in the future was stored while the clock was wrong.

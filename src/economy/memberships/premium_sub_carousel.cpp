@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(PremiumSubCarouselJsonData, (), (SubCarouselNodes))
 // Returns nullopt if the feature is disabled, if the player is a member, or if one of the two offers isn't configured.
 std::optional<PremiumSubCarouselJsonData> Data() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnablePremiumSubCarousel) ||
-        GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
+        SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess))
         return std::nullopt;
     auto data = RemoteConfigProvider::Get<PremiumSubCarouselJsonData>(keys::PremiumSubCarouselData);
     const bool isComplete =

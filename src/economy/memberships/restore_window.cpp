@@ -9,7 +9,7 @@ void RestoreWindow::OnCreated() { restoreButton->Tapped.Connect(this, &RestoreWi
 
 // Also closes the offer below this window, whatever the result.
 void RestoreWindow::Restore() {
-    GameServices::Get<SubscriptionService>().RefreshAccess(parameters, [window = Ref(this)](bool) {
+    SubscriptionService::Get().RefreshAccess(parameters, [window = Ref(this)](bool) {
         if (window) window->Close();
         std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
         std::ranges::reverse(open);

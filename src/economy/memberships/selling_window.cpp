@@ -22,7 +22,7 @@ void SellingWindow::Close() {
 
 Task<> SellingWindow::CloseAfterPurchase() {
     co_await NextFrame();  // the callback of a purchase is called after the membership has started
-    co_await Until([] { return !GameServices::Get<ShopService>().IsBuying() && !LoadingOverlay::IsShown(); });
+    co_await Until([] { return !ShopService::Get().IsBuying() && !LoadingOverlay::IsShown(); });
     if (!purchaseMade) Close();
 }
 

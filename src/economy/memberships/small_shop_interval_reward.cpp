@@ -24,7 +24,7 @@ void SmallShopWithSubsIntervalRewardWindow::HandleParameters() {
 
 // A date more than a day in the future was stored while the clock was wrong. It is replaced with the current date.
 bool SmallShopWithSubsIntervalRewardChecker::Check() {
-    const auto& memberships = GameServices::Get<SubscriptionService>();
+    const auto& memberships = SubscriptionService::Get();
     SmallShopWithSubsDataHub& data = RewardData();
     const bool isActive =
         data.intervalRewardActivated && data.intervalRewardAmount > 0 && data.intervalRewardIntervalInDays > 0 &&
@@ -52,12 +52,12 @@ void SmallShopWithSubsIntervalRewardChecker::Show(std::function<void()> callback
                                                                           [closed] { closed.Set(true); });
         co_await closed;
     };
-    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(amount)},
-                                                    {.analytics = {"purchase", place, windowName},
-                                                     .once = name,
-                                                     .motion = showExplanation,
-                                                     .showWindow = true,
-                                                     .done = std::move(callbackOnClose)});
+    RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(amount)},
+                                      {.analytics = {"purchase", place, windowName},
+                                       .once = name,
+                                       .motion = showExplanation,
+                                       .showWindow = true,
+                                       .done = std::move(callbackOnClose)});
 }
 
 }  // namespace Quenvel

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* packSlot = "InApp";
 constexpr const char* membershipSlots[] = {"MainVIP", "SweetOffer", "LeftSmallBox", "MidSmallBox", "RightSmallBox"};
 
-SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return SubscriptionService::Get(); }
 
 // Contains the initial rewards, the recurring ones and the lasting benefits.
 Order OrderOf(const SmallShopWithSubsDataNode& node, bool isVip) {
@@ -61,7 +61,7 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
     more->SetActive(node.PercentMore > 0);
     moreLabel->SetText(Localization::Translate("TXT_SHOP_MORE", {std::to_string(node.PercentMore)}));
     popular->SetActive(node.Popular);
-    const ShopService& store = GameServices::Get<ShopService>();
+    const ShopService& store = ShopService::Get();
     const std::string& old = node.OldPriceOfferingKey;
     const bool isLower = !old.empty() && info.package.price < store.GetPriceValue(old);
     oldPriceLabel->SetActive(isLower);
@@ -71,7 +71,7 @@ void SmallShopWithSubsOffer::Show(const SmallShopWithSubsDataNode& node, const S
 
 void SmallShopWithSubsOffer::ShowPack(const SmallShopWithSubsDataNode& node) {
     ShowAmounts(node);
-    priceLabel->SetText(GameServices::Get<ShopService>().GetPriceText(node.OfferingKey));
+    priceLabel->SetText(ShopService::Get().GetPriceText(node.OfferingKey));
 }
 
 // --- The window ------------------------------------------------------------------------------------------------------
@@ -98,14 +98,14 @@ bool SmallShopWithSubsWindow::ShowOffer(bool isComplete) {
         return Subscriptions().HasAccess(IsVip(slot, parameters[slot]) ? AccessKind::VipPass
                                                                        : AccessKind::PremiumAccess);
     });
-    const bool hasPack = !pack.rewards.empty() && !GameServices::Get<ShopService>().GetPriceText(pack.storeId).empty();
+    const bool hasPack = !pack.rewards.empty() && !ShopService::Get().GetPriceText(pack.storeId).empty();
     if (!isComplete || !hasPack || isMember) return false;
     Element<SmallShopWithSubsOffer>* const offers[] = {&main, &lovelyPack, &leftSmallBox, &midSmallBox, &rightSmallBox};
     for (std::size_t tier = 0; tier < std::size(offers); ++tier) Sell(tier, **offers[tier]);
     inAppOffer->ShowPack(parameters[packSlot]);
     inAppOffer->buyButton->Tapped.Connect(this, [this] { model->BuyInApp(pack, PurchaseCallback(), analyticName); });
     AnalyticsSender::SendEvent(events::SectionShown2(analyticName, GetWindowPath()));
-    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), Game::The<AnalyticsContext>().currentPlace));
+    AnalyticsSender::SendEvent(events::ShopOpen(GetWindowPath(), AnalyticsContext::Get().currentPlace));
     model->SendShown();
     return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/game.h"
 #include "core/services/offer_rules.h"
 #include "economy/memberships/selling_window.h"
 
@@ -74,12 +75,12 @@ class SmallShopWithSubsWindow : public SellingWindow, public IParametrizedWindow
 class SmallShopWithSubsRule : public IOfferRule {
   public:
     static bool IsOnSale();
-    bool CanShow() override { return !Game::The<WaterfallState>().wasShown && IsOnSale(); }
+    bool CanShow() override { return !WaterfallState::Get().wasShown && IsOnSale(); }
     void Show(const std::string& place, Action closed) override;
 
     // Set when another window has opened the small shop, so that the current waterfall of offers doesn't show it again.
     // Reset when the next waterfall starts.
-    struct WaterfallState {
+    struct WaterfallState : Singleton<WaterfallState> {
         bool wasShown = false;
     };
 };

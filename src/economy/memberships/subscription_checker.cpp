@@ -9,16 +9,15 @@
 namespace Quenvel {
 
 bool SubscriptionChecker::Check() {
-    return !Game::The<SubscriptionOffered>().inThisRun &&
-           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+    return !SubscriptionOffered::Get().inThisRun && !SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess);
 }
 
 void SubscriptionChecker::Show(std::function<void()> callbackOnClose) {
-    Game::The<SubscriptionOffered>().inThisRun = true;
+    SubscriptionOffered::Get().inThisRun = true;
     const std::string path = WindowsManager::GetTopWindowPath();
-    const std::string& tab = Game::The<AnalyticsContext>().currentPlace;
-    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu, tab,
-                                                                        std::move(callbackOnClose)))
+    const std::string& tab = AnalyticsContext::Get().currentPlace;
+    if (SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::MainMenu, tab,
+                                                          std::move(callbackOnClose)))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "main_menu_screen", "forced", path));
 }
 

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "core/game.h"
 #include "ui/popups/pop_up_queue.h"
 
 namespace Quenvel {
 
 // Whether the menu has already offered premium access, in a pop-up or through a link.
-struct SubscriptionOffered {
+struct SubscriptionOffered : Singleton<SubscriptionOffered> {
     bool inThisRun = false;
 };
 

@@ -15,7 +15,7 @@ SubscriptionManagementButton::SubscriptionManagementButton(const boost::json::va
 
 void SubscriptionManagementButton::OnCreated() {
     static_cast<Node&>(Object()).Tapped.Connect(this, &SubscriptionManagementButton::Open);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
 }
 
@@ -26,7 +26,7 @@ void SubscriptionManagementButton::Refresh() {
 }
 
 std::string SubscriptionManagementButton::Address() const {
-    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = SubscriptionService::Get();
     const bool isMember = memberships.HasAccess(AccessKind::PremiumAccess) ||
                           memberships.HasAccess(AccessKind::VipPass) || memberships.HasAccess(AccessKind::UltimatePass);
     if (!isMember || !AndroidLegalUIDataHub::SubscriptionManagement()) return "";

@@ -25,7 +25,7 @@ void SubscriptionOfferWindow::Offer(events::PaidOffer report, std::vector<Plan> 
     });
     switcher->SetEnabled(false);
     switcher->Changed.Connect(this, [this](bool isOn) { Choose(isOn ? 0 : 1); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         const SubscriptionPackageInfo* const info = InfoOf(selected);
         if (isActive && info && KindOf(info->package) == kind) Run(CloseAfterPurchase());
     });

@@ -214,7 +214,7 @@ Task<bool> SubscriptionService::LogInAndFetch() {
 Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> rewards) {
     if (rewards.empty()) co_return;
     co_await Until([] { return GameCore::Manager().StartupCompleted; });
-    GameServices::Get<RewardService>().ShowOutcome({.showWindow = true, .rewards = std::move(rewards)});
+    RewardService::Get().ShowOutcome({.showWindow = true, .rewards = std::move(rewards)});
 }
 
 // Marks the orders that another device of this player delivers. Their contents arrive with the player's data.
@@ -265,7 +265,7 @@ std::vector<Reward> SubscriptionService::Apply(MembershipCustomer info, const Re
                                SubscriptionPackageInfo::For(package, true).isFreeTrial, true);
             // `OnPurchased` has already stored the window of a new purchase. That of a late payment is unknown.
             player.purchasingData.SetMadePurchase(true, "");
-            GameServices::Get<RewardService>().Deliver(
+            RewardService::Get().Deliver(
                 {.product = package.product, .order = package.product, .transaction = transaction}, analytics);
         } else if (const std::optional<AccessKind> kind = KindOf(package);
                    kind && std::ranges::count(changed, *kind) > 0) {
@@ -312,7 +312,7 @@ void SubscriptionService::PurchasePackage(SubscriptionPackageInfo info, Order or
     }
     if (isPurchasing && !LoadingOverlay::IsShown()) {  // the player has continued without waiting for the result
         if (done) done(false);
-        return GameServices::Get<RewardService>().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
+        return RewardService::Get().ShowOutcome({.notice = "TXT_MEMBERSHIP_UNCONFIRMED"});
     }
     if (std::exchange(isPurchasing, true)) return;
     Run(Purchase(std::move(info), std::move(order), std::move(report), std::move(done)));
@@ -373,7 +373,7 @@ void SubscriptionService::OnPurchased(const SubscriptionPackageInfo& info, Membe
     ReportPurchase(report, isFirst, info.isFreeTrial, isMember);
     if (const Access* const access = FindAccess(info.package.entitlement))
         LocalSettings::ThisRun().*access->lastPurchase = report.uuid;
-    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
+    RewardService::Get().ShowOutcome(std::move(outcome));
 }
 
 void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const PurchaseItemAnalyticsData& report,
@@ -390,7 +390,7 @@ void SubscriptionService::OnRefused(const SubscriptionPackageInfo& info, const P
         outcome.owned = KindOf(info.package);
     else
         outcome.notice = error == Memberships::notConfirmed ? "TXT_MEMBERSHIP_UNCONFIRMED" : "TXT_MEMBERSHIP_FAILED";
-    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
+    RewardService::Get().ShowOutcome(std::move(outcome));
 }
 
 // Retries, so that a paid membership is delivered as soon as the service responds, and not only at the next start.
@@ -450,7 +450,7 @@ Task<> SubscriptionService::Restore(std::optional<AccessKind> wanted, Restored r
         outcome.joined = wanted;
     }
     if (restored) restored(active);
-    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
+    RewardService::Get().ShowOutcome(std::move(outcome));
 }
 
 std::optional<DateTime> SubscriptionService::TrialEnd() const {

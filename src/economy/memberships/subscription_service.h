@@ -9,6 +9,7 @@
 #include "core/services/game_services.h"
 #include "economy/memberships/subscription_package.h"
 #include "economy/rewards/reward_service.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
@@ -53,7 +54,7 @@ MembershipBenefits UsualBenefits(const MembershipPackage& package);
 
 // The player's memberships. The membership service decides about them. The player's data caches its last response for
 // times without a network.
-class SubscriptionService : public GameService {
+class SubscriptionService : public GameService, public Current<SubscriptionService> {
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;

@@ -46,8 +46,7 @@ void SubscriptionWithChoicesWindow::OnStarted() {
     viewAllButton->Tapped.Connect(this, &SubscriptionWithChoicesWindow::OpenSmallShop);
     const auto updateViewAll = [this] { viewAllButton->SetActive(SmallShopWithSubsRule::IsOnSale()); };
     updateViewAll();
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
-        this, [updateViewAll](AccessKind, bool) { updateViewAll(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [updateViewAll](AccessKind, bool) { updateViewAll(); });
     offers = RemoteConfigProvider::GetOrDefault<ChoicesSubscriptionDataList>(keys::SubscriptionChoicesData)
                  .choicesSubscriptionData;
     if (offers.size() > offersAmount) offers.resize(offersAmount);
@@ -82,13 +81,12 @@ bool SubscriptionWithChoicesWindow::ShowOffer(bool isComplete) {
 
 void SubscriptionWithChoicesWindow::OpenSmallShop() {
     SmallShopWithSubsRule().Show(source, {});
-    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = true;
+    SmallShopWithSubsRule::WaterfallState::Get().wasShown = true;
 }
 
 bool SubscriptionWithChoicesChecker::CanShow() {
     const UserData& player = UserData::Get();
-    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass,
-                                                             keys::EnableSubscriptionWithChoices) &&
+    return SubscriptionService::Get().CanOffer(AccessKind::VipPass, keys::EnableSubscriptionWithChoices) &&
            !player.offerData.subscriptionWithChoicesBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }

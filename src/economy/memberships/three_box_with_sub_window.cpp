@@ -92,7 +92,7 @@ namespace {
 // Only players who have opened the shop before see these offers.
 bool CanShowBoxes(RemoteKey isOn, AccessKind kind, bool wasBought) {
     const UserData& player = UserData::Get();
-    return GameServices::Get<SubscriptionService>().CanOffer(kind, isOn) && !wasBought &&
+    return SubscriptionService::Get().CanOffer(kind, isOn) && !wasBought &&
            (player.premiumData.isMarketing || player.shopData.shopOpensCount > 0);
 }
 

@@ -183,7 +183,7 @@ void Vip2TiersWindow::OnBackKey() {
 // --- Rule ------------------------------------------------------------------------------------------------------------
 
 bool Vip2TiersRule::CanShow() {
-    return GameServices::Get<SubscriptionService>().CanOffer(AccessKind::VipPass, keys::EnableVip2Tiers);
+    return SubscriptionService::Get().CanOffer(AccessKind::VipPass, keys::EnableVip2Tiers);
 }
 
 void Vip2TiersRule::Show(const std::string& place, Action closed) {

@@ -61,7 +61,7 @@ std::optional<FourBoxes::Offer> FourBoxes::GetCurrentOffer() {
 }
 
 bool FourBoxes::SellsMemberships(const FourBoxesOfferData& offer) {
-    return offer.isSubsAvailable && !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass);
+    return offer.isSubsAvailable && !SubscriptionService::Get().HasAccess(AccessKind::VipPass);
 }
 
 bool FourBoxes::IsMembership(const FourBoxesOfferData& offer, const FourBoxesBox& box) {
@@ -75,7 +75,7 @@ std::optional<FourBoxes::Offer> FourBoxes::GetAdvertisedOffer() {
         return std::nullopt;
     std::optional<Offer> offer = GetCurrentOffer();
     const auto isOnSale = [&offer](const FourBoxesBox& box) {
-        return IsMembership(offer->data, box) || !GameServices::Get<ShopService>().GetPriceText(box.productId).empty();
+        return IsMembership(offer->data, box) || !ShopService::Get().GetPriceText(box.productId).empty();
     };
     return offer && std::ranges::all_of(offer->data.boxes, isOnSale) ? offer : std::nullopt;
 }

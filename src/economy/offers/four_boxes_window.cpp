@@ -17,12 +17,12 @@ namespace Quenvel {
 
 namespace {
 
-std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
+std::string PriceOf(const std::string& productId) { return ShopService::Get().GetPriceText(productId); }
 
 // Returns whether the shop really sells the lower amount for the price of this box.
 bool IsComparisonTrue(const FourBoxesBox& box) {
     const std::optional<double> asked = ShopPrices::PriceInSeparatePacks(box.diamondsAmountWere, 0);
-    return asked && std::abs(*asked - GameServices::Get<ShopService>().GetPriceValue(box.productId)) < 0.005;
+    return asked && std::abs(*asked - ShopService::Get().GetPriceValue(box.productId)) < 0.005;
 }
 
 GameProduct PackOf(const FourBoxesBox& box, std::size_t index) {
@@ -118,7 +118,7 @@ bool FourBoxesChecker::Check() {
 
 void FourBoxesChecker::Show(std::function<void()> callbackOnClose) {
     if (const std::optional<FourBoxes::Offer> offer = FourBoxes::GetCurrentOffer())
-        GameServices::Get<NotificationsService>().ScheduleFourBoxesReminders(offer->data.endTime);
+        NotificationsService::Get().ScheduleFourBoxesReminders(offer->data.endTime);
     WindowsManager::OpenWindow<FourBoxesWindow>(GetScreenPath(), std::move(callbackOnClose));
 }
 

@@ -28,7 +28,7 @@ void OfferPackWindow::Buy(const GameProduct& pack, UpsellPlace upsell, const Cro
     // The rewards of upsells are reported without an ID, those of other packs with the window that sold them: if a VIP
     // pass comes with the pack, that is the window of the pass.
     if (!isUpsell) request.analyticsData.id = request.trialAnalyticsData.screenId;
-    GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
+    ShopService::Get().Purchase(std::move(request), onPurchased);
 }
 
 void UpsellWindow::OnCreated() { askAndCloseButton->Tapped.Connect(this, &UpsellWindow::AskAndClose); }

@@ -69,7 +69,7 @@ Task<bool> OffersWaterfallService::Start() {
 
 void OffersWaterfallService::RestartWaterfall(WantedChoice wantedChoice) {
     wanted = std::move(wantedChoice);
-    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = false;
+    SmallShopWithSubsRule::WaterfallState::Get().wasShown = false;
     auto config = RemoteConfigProvider::GetOrDefault<OffersWaterfallConfig>(keys::OffersWaterfallData);
     if (!config.nodes.empty()) waterfall = RunWaterfall(std::move(config));
 }
@@ -95,7 +95,7 @@ bool OffersWaterfallService::IsDue(const OffersWaterfallNode& node, const Offers
 }
 
 Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
-    const auto areOutcomesSeen = [] { return !GameServices::Get<RewardService>().IsShowing(); };
+    const auto areOutcomesSeen = [] { return !RewardService::Get().IsShowing(); };
     const auto& nodes = config.nodes;
     Progress progress;
     for (std::size_t i = 0; i < nodes.size();) {

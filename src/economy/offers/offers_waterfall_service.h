@@ -5,6 +5,7 @@
 
 #include "core/services/game_services.h"
 #include "core/services/offer_rules.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
@@ -41,8 +42,8 @@ struct WantedChoice {
 
 // Shows a few offers, one after the other, to a player who lacks diamonds or taps their diamond balance, until the
 // player buys something or no offer is left. Also holds the rules for when each offer window may be shown:
-//     GameServices::Get<OffersWaterfallService>().TryShow<Vip2TiersWindow>(place, [this] { Continue(); });
-class OffersWaterfallService : public GameService, public OfferRules {
+//     OffersWaterfallService::Get().TryShow<Vip2TiersWindow>(place, [this] { Continue(); });
+class OffersWaterfallService : public GameService, public OfferRules, public Current<OffersWaterfallService> {
   public:
     OffersWaterfallService();
 

@@ -19,14 +19,14 @@ GameProduct PerUnitOfferRecord::ToProduct(bool isDoubled) const {
 }
 
 bool PerUnitOfferRecord::IsOnSale() const {
-    return choicesNumber > 0 && diamondAmount > 0 && !GameServices::Get<ShopService>().GetPriceText(productId).empty();
+    return choicesNumber > 0 && diamondAmount > 0 && !ShopService::Get().GetPriceText(productId).empty();
 }
 
 namespace {
 
 // The price of one choice, rounded down to whole cents.
 std::string PricePerChoice(const PerUnitOfferRecord& record) {
-    const ShopService& shop = GameServices::Get<ShopService>();
+    const ShopService& shop = ShopService::Get();
     const double pricePerChoice =
         std::trunc(shop.GetPriceValue(record.productId) * 100 / record.choicesNumber + 1e-9) / 100;
     return shop.FormatPrice(record.productId, pricePerChoice);
@@ -43,7 +43,7 @@ void PerUnitOffer::Setup(const PerUnitOfferRecord& record, bool isDoubled) {
     premiumChoicesCountText->SetText(std::to_string(count));
     premiumChoicesText->SetText(Localization::Translate(count == 1 ? "TXT_PREMIUM_CHOICE_1" : "TXT_PREMIUM_CHOICE"));
     diamondsText->SetText(AmountText(record.diamondAmount * factor));
-    fullPrice->SetText(GameServices::Get<ShopService>().GetPriceText(record.productId));
+    fullPrice->SetText(ShopService::Get().GetPriceText(record.productId));
     priceText->SetText(Localization::Translate("TXT_PREMIUM_CHOICE_EACH", {pricePerChoice}));
     const auto saved = StringExtension::ParseInts(record.savePercent, false);
     more->SetActive(!record.savePercent.empty());

@@ -37,7 +37,7 @@ bool PerUnitOfferRule::CanShow() {
 
 void PerUnitOfferRule::Show(const std::string& place, Action closed) {
     constexpr int usualPrice = 17;
-    WantedChoice wanted = GameServices::Get<OffersWaterfallService>().Wanted();
+    WantedChoice wanted = OffersWaterfallService::Get().Wanted();
     if (wanted.text.empty() || wanted.price == 0) wanted.price = usualPrice;
     WindowsManager::OpenWindow<PerUnitOfferWindow>(std::move(wanted), place, std::move(closed));
 }
@@ -48,7 +48,7 @@ void PerUnitOfferWindow::HandleParameters() {
 }
 
 void PerUnitOfferWindow::OnStarted() {
-    if (GameServices::Get<OffersWaterfallService>().Wanted().price <= UserData::Get().currencyData.diamondsAmount)
+    if (OffersWaterfallService::Get().Wanted().price <= UserData::Get().currencyData.diamondsAmount)
         header->SetText(Localization::Translate("TXT_DIAMONDS"));
     CreateReport("special_offer_screen");
     Report(*this, *report, offers->Show(false, [this](const PerUnitOfferRecord& record) { TryPurchase(record); }),

@@ -28,7 +28,7 @@ void ShopWindowUpsell::HandleParameters() {
     doubledPack = GameProduct::CreateCurrencyPack("", parameters.storeId, diamonds, tickets);
     doubledPack.placement = "1";
 
-    const ShopService& shop = GameServices::Get<ShopService>();
+    const ShopService& shop = ShopService::Get();
     priceText->SetText(shop.GetPriceText(doubledPack.storeId));
     std::optional<double> regularPrice = ShopPrices::PriceInSeparatePacks(diamonds, tickets);
     if (regularPrice && !parameters.pack)  // not a one-time offer, so the player could also buy it twice

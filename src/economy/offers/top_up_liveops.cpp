@@ -24,7 +24,7 @@ TopUpLiveopsData Load() { return RemoteConfigProvider::GetOrDefault<TopUpLiveops
 
 // In the currency of the configured prices, in which the player's total is stored.
 double ConfiguredPrice(const TopUpLevel& level) { return AnalyticsPrice(level.goal); }
-double StorePrice(const TopUpLevel& level) { return GameServices::Get<ShopService>().GetPriceValue(level.goal); }
+double StorePrice(const TopUpLevel& level) { return ShopService::Get().GetPriceValue(level.goal); }
 
 bool IsUnclaimed(const TopUpLevel& level) {
     const std::vector<std::string>& claimed = UserData::Get().commonData.topUpLiveopsRewardsGained;
@@ -61,7 +61,7 @@ bool TopUpLiveops::IsAdvertised() { return IsFeatureEnabled() && !GetActiveLevel
 
 TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
     constexpr double halfACent = 0.005;
-    const ShopService& shop = GameServices::Get<ShopService>();
+    const ShopService& shop = ShopService::Get();
     const double spent = Spent(), left = StorePrice(level) - spent;
     const bool isReached = left < halfACent;
     const std::string goal = shop.GetPriceText(level.goal);
@@ -77,7 +77,7 @@ TopUpLiveops::Progress TopUpLiveops::GetProgress(const TopUpLevel& level) {
 bool TopUpLiveops::Claim(const TopUpLevel& level) {
     if (!IsUnclaimed(level) || StorePrice(level) <= 0 || !GetProgress(level).isReached) return false;
     if (!UserData::Get().commonData.topUpLiveopsRewardsGained.AddIfMissing(level.goal)) return false;
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         level.rewards, {.analytics = {"TopUpLiveOps", GetScreenPath(), fmt::format("live_ops_lvl_{}", level.index)},
                         .once = "top up " + level.goal,
                         .showWindow = true,

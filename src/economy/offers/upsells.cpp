@@ -32,7 +32,7 @@ bool Upsells::TryStart(UpsellPlace place, const GameProduct& bought) {
 
 bool Upsells::IsOtherMembershipOffered(AccessKind joined) {
     const UpsellData data = UpsellData::Load();
-    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = SubscriptionService::Get();
     switch (joined) {
         case AccessKind::PremiumAccess:
             return data.enableUpsellAfterPremium && !memberships.HasAccess(AccessKind::VipPass);

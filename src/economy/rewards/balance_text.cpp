@@ -1,6 +1,5 @@
 #include "economy/rewards/balance_text.h"
 
-#include "core/game.h"
 #include "core/game_core.h"
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
@@ -36,8 +35,7 @@ void BalanceText::OnCreated() {
           &data->premiumData.isUltimateSubscriber.Changed})
         changed->Connect(this, onChanged);
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, onChanged);  // merging raises none of these signals
-    if (FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>())
-        tracker->TimerStarted.Connect(this, onChanged);
+    if (FreeTicketsTracker* const tracker = FreeTicketsTracker::Find()) tracker->TimerStarted.Connect(this, onChanged);
 }
 
 int BalanceText::Balance() const {
@@ -71,7 +69,7 @@ void BalanceText::Show() {
     if (!UserData::Find()) return;
     shownAmount = Balance();
     TimerText* const timer = Object().Find<TimerText>();
-    const FreeTicketsTracker* const tracker = Game::Find<FreeTicketsTracker>();
+    const FreeTicketsTracker* const tracker = FreeTicketsTracker::Find();
     if (timer && shownAmount == 0 && !HasUnlimitedReading() && tracker && tracker->IsRunning())
         return timer->StartCountdownTo(tracker->NextTicketTime());
     ShowAmount(shownAmount);

@@ -61,7 +61,7 @@ void FreeTicketsTracker::Start() {
     // A start time in the future means that the clock has been set back since.
     if (*StartTime() == DateTime() || *StartTime() > now) StartTime().Set(now);
     timer.Disconnect();
-    timer = GameServices::Get<TimedActionsService>().AddDateActions(
+    timer = TimedActionsService::Get().AddDateActions(
         this, NextTicketTime(),
         [this] {
             GrantTickets(1);
@@ -89,7 +89,7 @@ void FreeTicketsTracker::GrantTickets(int minTickets) {
     const DateTime start = *StartTime();
     StartTime().Set(hours < maxFreeTickets ? start.PlusSeconds(hours * hour) : DateTime());
     for (int i = 0; i < tickets; ++i)  // another device may grant the ticket of the same hour
-        GameServices::Get<RewardService>().GrantRewards(
+        RewardService::Get().GrantRewards(
             {RewardFactory::CreateTickets(1)},
             {.analytics = {"free_ticket", "timer", ""},
              .once = "free ticket " + start.PlusSeconds(i * hour).Format("MM-dd HH:mm:ss")});

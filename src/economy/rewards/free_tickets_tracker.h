@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/text/date_time.h"
 
@@ -7,7 +8,7 @@ namespace Quenvel {
 
 // Gives the player a free ticket every hour while they have fewer than three, also for the hours during which the game
 // was closed. Created once per run.
-class FreeTicketsTracker : public Owner {
+class FreeTicketsTracker : public Owner, public Singleton<FreeTicketsTracker> {
   public:
     FreeTicketsTracker();
 

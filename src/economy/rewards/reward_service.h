@@ -12,6 +12,7 @@
 #include "economy/rewards/access_kind.h"
 #include "economy/rewards/products.h"
 #include "economy/rewards/reward_factory.h"
+#include "engine/current.h"
 #include "engine/scene/scene.h"
 #include "userdata/sections/order.h"
 
@@ -81,7 +82,7 @@ struct Outcome {
 // Grants everything that the player wins, finds or buys.
 //     rewards.GrantRewards({RewardFactory::CreateDiamonds(4)}, {.analytics = {"chapter_end", place, id},
 //                                                               .showWindow = true, .done = next});
-class RewardService : public GameService {
+class RewardService : public GameService, public Current<RewardService> {
   public:
     // Grants all rewards in this frame, then shows the outcome.
     void GrantRewards(std::vector<Reward> rewards, Outcome outcome);

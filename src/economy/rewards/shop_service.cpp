@@ -133,7 +133,7 @@ void ShopService::ReportFailure(Pending& failed, StoreFailure reason, bool showW
                                               .place = request.analyticsData.place};
     const GameProduct product = request.product;
     if (const Purchased purchased = std::exchange(failed.purchased, {})) purchased(false, product);
-    GameServices::Get<RewardService>().ShowOutcome(std::move(outcome));
+    RewardService::Get().ShowOutcome(std::move(outcome));
 }
 
 void ShopService::OnPaid(const StoreResponse& payment) {
@@ -173,7 +173,7 @@ void ShopService::OnPaid(const StoreResponse& payment) {
     const bool isFirst = !player.purchasingData.madePurchase;
     player.purchasingData.SetMadePurchase(true, request.trialAnalyticsData.screenId);
     ReportPurchase(request, price, isFirst);
-    RewardService& rewards = GameServices::Get<RewardService>();
+    RewardService& rewards = RewardService::Get();
     rewards.Deliver({.product = payment.product, .order = orderKey, .transaction = payment.transaction},
                     request.analyticsData);
     if (purchase.purchased) purchase.purchased(true, request.product);

@@ -2,12 +2,13 @@
 
 #include "economy/rewards/purchase_request.h"
 #include "economy/rewards/store_listener.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Sells products for real money. The contents of an order are on disk before the store is asked, so each payment is
 // delivered exactly once, even after a restart or on another device.
-class ShopService : public GameService {
+class ShopService : public GameService, public Current<ShopService> {
   public:
     ShopService();
 

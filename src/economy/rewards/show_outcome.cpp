@@ -2,6 +2,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "core/game.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
@@ -38,7 +39,7 @@ bool IsHidden(const Ref<DefaultWindow>& window) {
 // Returns false while the splash or a loading window is shown, the scene changes, the menu loads, or a purchase is
 // pending.
 bool CanOpenWindow() {
-    if (ScenesService::IsChanging() || GameServices::Get<ShopService>().IsBuying()) return false;
+    if (ScenesService::IsChanging() || ShopService::Get().IsBuying()) return false;
     DefaultWindow* const top = WindowsManager::GetTopWindow();
     return top ? !dynamic_cast<IPersistentWindow*>(top) : !ScenesService::IsMenuSceneActive();
 }
@@ -76,7 +77,7 @@ Task<> RewardService::ShowAll(std::list<Queue>::iterator queue) {
 namespace {
 Task<> ShowDailyChoices(Outcome& outcome);
 
-struct ReviewAsked {
+struct ReviewAsked : Singleton<ReviewAsked> {
     bool inThisRun = false;
 };
 
@@ -84,7 +85,7 @@ struct ReviewAsked {
 Task<> AskForReview(const Outcome& outcome) {
     const bool hasPaid = outcome.joined && outcome.analytics.sourceType == "purchase";
     if (!hasPaid || ConnectivityService::IsListedIpPrefix() || UserData::Get().rateData.gaveRate ||
-        std::exchange(Game::The<ReviewAsked>().inThisRun, true))
+        std::exchange(ReviewAsked::Get().inThisRun, true))
         co_return;
     AnalyticsSender::SendEvent(events::MessageShown("rate_us", "store_review", GetScreenPath(), "subscription"));
     try {
@@ -146,10 +147,10 @@ Task<> OpenAndWait(Outcome& outcome, std::string place) {
 
 // The offers that may follow are shown once: after the outcome whose window is still open.
 void GiveAgainForAd(const Outcome& given, std::function<void()> done) {
-    AdsService& ads = GameServices::Get<AdsService>();
+    AdsService& ads = AdsService::Get();
     const auto watched = [given, done = std::move(done), &ads](bool isWatched) {
         ads.CurrentRewardPlacement = AdPlacement::None;
-        if (isWatched) GameServices::Get<RewardService>().GrantRewards(given.rewards, {.analytics = given.analytics});
+        if (isWatched) RewardService::Get().GrantRewards(given.rewards, {.analytics = given.analytics});
         done();
     };
     ads.ShowRewardedAd(watched, "PackRewardWindow", "pack_reward", ads.CurrentRewardPlacement);
@@ -170,7 +171,7 @@ Task<> RewardService::ShowWindow(Outcome& outcome) {
         co_await Until([&outcome] { return !outcome.window; });
     } else if (outcome.showWindow && !outcome.rewards.empty()) {
         PackRewardData shown{.ui = outcome.ui, .rewards = outcome.rewards};
-        if (outcome.offersAdBonus && GameServices::Get<AdsService>().IsRewardedAdReady())
+        if (outcome.offersAdBonus && AdsService::Get().IsRewardedAdReady())
             shown.giveAgainForAd = [outcome](std::function<void()> done) { GiveAgainForAd(outcome, std::move(done)); };
         co_await OpenAndWait<PackRewardWindow>(outcome, std::move(shown), "");
     }
@@ -190,7 +191,7 @@ Task<> RewardService::OfferMembership(Outcome& outcome) {
     if (!isEligible || outcome.rewards.empty() || !IsCurrency(outcome.rewards.front().type)) co_return;
     if (outcome.analytics.sourceType != "ad_watched" && outcome.analytics.sourceType != "daily_spin") co_return;
     const Promise<bool> closed;
-    DefaultWindow* const window = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
+    DefaultWindow* const window = SubscriptionService::Get().OpenSubscriptionWindow(
         SubscriptionPlacement::Dialog, outcome.analytics.place, [closed] { closed.Set(true); });
     if (window)
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "reward", "forced",

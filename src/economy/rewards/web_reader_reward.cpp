@@ -41,7 +41,7 @@ void WebIntegrationFeatureRewardChecker::Show(std::function<void()> callbackOnCl
     Stored<DateTime>& last = UserData::Get().commonData.webIntegrationLastRewardReceivedDate;
     const std::string name = "web " + last->ToText();
     last.Set(GameTimeService::Now());
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         {RewardFactory::CreateDiamonds(reward.diamondsReward)},
         {.analytics = {"web_purchase", GetScreenPath(), "web_purchase"},
          .once = name,

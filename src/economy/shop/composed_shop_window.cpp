@@ -18,7 +18,7 @@ namespace Quenvel {
 void ComposedShopWindow::OnCreated() {
     retryButton->Tapped.Connect(this, [this] { Run(Connect()); });
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
     // Published after each payment, also after one that arrives late. Some amounts depend on the segment.
     GameCore::Events().Subscribe<PaySegmentChangedEvent>(this, [this](const PaySegmentChangedEvent&) { Compose(); });
     // Another device may have bought something that is only sold once.
@@ -38,7 +38,7 @@ Task<> ComposedShopWindow::Open() {
 // Tries again if the store wasn't available when the game started.
 Task<> ComposedShopWindow::Connect() {
     storeMissing->SetActive(false);
-    const bool isConnected = co_await GameServices::Get<ShopService>().ConnectStore();
+    const bool isConnected = co_await ShopService::Get().ConnectStore();
     storeMissing->SetActive(!isConnected);
     Compose();
 }
@@ -107,7 +107,7 @@ void ComposedShopWindow::Purchase(const GameProduct& product, std::function<void
                                 .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
                                 .upsell = UpsellPlace::Shop};
     offered.ChangeRequest(request);
-    GameServices::Get<ShopService>().Purchase(std::move(request), onPurchased);
+    ShopService::Get().Purchase(std::move(request), onPurchased);
 }
 
 void ComposedShopWindow::Close() {

@@ -20,7 +20,7 @@ Task<std::optional<StoreFailure>> EditorPurchaserWindow::Ask(PaymentRequest ques
     LoadingOverlay::Hide();
     EditorPurchaserWindow& dialog =
         WindowsManager::OpenWindow<EditorPurchaserWindow>(std::move(question), WindowsManager::GetTopWindowPath());
-    GameServices::Get<ShopService>().storeDialog = dialog;
+    ShopService::Get().storeDialog = dialog;
     const auto result = dialog.result;
     const std::optional<StoreFailure> failure = co_await result;
     if (wasOverlayShown) LoadingOverlay::Show();
@@ -72,7 +72,7 @@ void EditorPurchaserWindow::Pay() {
     std::optional<StoreFailure> failure;
     if (responseDropdown->IsActive() && !paid->IsOn())
         failure = owned->IsOn() ? StoreFailure::DuplicateTransaction : StoreFailure::Unknown;
-    Game::The<SoundManager>().Player.PlaySfx("ticket_tear");
+    SoundManager::Get().Player.PlaySfx("ticket_tear");
     Sequence(this)
         .Append(*stub, {Property::OffsetX, 0, 40, 0.3f})
         .Join(*stub, {Property::Turn, 0, 6, 0.3f})

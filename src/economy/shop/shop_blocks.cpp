@@ -29,11 +29,11 @@ using Products = std::vector<GameProduct>;
 using Detail::As;
 
 // Returns an empty text if the product can't be bought at the moment. Such products aren't shown.
-std::string PriceOf(const std::string& productId) { return GameServices::Get<ShopService>().GetPriceText(productId); }
+std::string PriceOf(const std::string& productId) { return ShopService::Get().GetPriceText(productId); }
 
 // Returns whether the player is a premium member or can become one.
 bool IsMemberOrEligible() {
-    const SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& memberships = SubscriptionService::Get();
     return memberships.HasAccess(AccessKind::PremiumAccess) || !memberships.GetOfferedKey().empty();
 }
 
@@ -71,7 +71,7 @@ Products ShowPacks(ComposedShopWindow& window, Node& section, const std::vector<
     Products products;
     std::vector<ShopItemModel> models;
     const auto buy = [&window, &kind](const GameProduct& pack) {
-        auto& memberships = GameServices::Get<SubscriptionService>();
+        auto& memberships = SubscriptionService::Get();
         if (kind.isForMembers && !memberships.HasAccess(AccessKind::PremiumAccess)) {
             memberships.OpenSubscriptionWindow(SubscriptionPlacement::Shop, window.GetWindowPath(), {});
             return;
@@ -120,7 +120,7 @@ Products ShowMembersPacks(ComposedShopWindow& window, Node& section, const ShopW
 // Offers the first membership that the player doesn't have. Only premium access has a section of its own.
 Products ShowSubscription(ComposedShopWindow& window, Node& section, const ShopWindowConfig& shop) {
     const auto isMissing = [](const SubscriptionProduct& product) {
-        return !GameServices::Get<SubscriptionService>().HasAccess(product.Kind());
+        return !SubscriptionService::Get().HasAccess(product.Kind());
     };
     const auto offered = std::ranges::find_if(shop.subscription, isMissing);
     if (offered == shop.subscription.end() || offered->Kind() != AccessKind::PremiumAccess ||

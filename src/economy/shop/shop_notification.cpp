@@ -12,7 +12,7 @@ void ShopNotification::OnCreated() {
     GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this, &ShopNotification::Refresh);
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &ShopNotification::Refresh);
     GameCore::Events().Subscribe<NewDayEvent>(this, &ShopNotification::Refresh);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
 }
 

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return SubscriptionService::Get(); }
 constexpr int daysOfAMonth = 30;
 
 }  // namespace
@@ -46,7 +46,7 @@ void ShopPremiumAccessPanel::OnPressed() {
     if (Subscriptions().HasAccess(AccessKind::PremiumAccess)) return Collect();
     AnalyticsSender::SendEvent(
         events::OfferShownDetails("premium_pass", "shop", "pressed", WindowsManager::GetTopWindowPath()));
-    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Shop, Game::The<AnalyticsContext>().currentPlace,
+    Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Shop, AnalyticsContext::Get().currentPlace,
                                            [panel = Ref(this)] {
                                                if (panel) panel->Refresh();
                                            });

@@ -11,7 +11,7 @@ namespace Quenvel::ShopPrices {
 
 namespace {
 
-ShopService& Store() { return GameServices::Get<ShopService>(); }
+ShopService& Store() { return ShopService::Get(); }
 
 // Returns the price of a pack with exactly this amount, or twice the price of a pack with half of it.
 std::optional<double> PriceOf(const std::vector<ShopProduct>& lines, int amount) {

@@ -39,7 +39,7 @@ void ShopSubscription::Hide() {
 Task<> ShopSubscription::Load(std::string key) {
     const bool isOnSale = co_await model->LoadAllSubscriptions();
     // An earlier payment may have been delivered in the meantime.
-    if (!isOnSale || GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess)) {
+    if (!isOnSale || SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess)) {
         offeredKey.clear();  // so that the next call loads it again
         co_return;
     }

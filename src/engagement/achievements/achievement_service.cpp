@@ -116,11 +116,11 @@ void AchievementService::GiveReward(const Achievement& achievement) const {
         if (!achievement.Collect(milestone)) continue;
         const int goal = achievement.Milestones[static_cast<std::size_t>(milestone)].Goal;
         const std::string name = fmt::format("{}_{}", achievement.GetAnalyticsId(), goal);
-        GameServices::Get<RewardService>().GrantRewards(achievement.RewardsOf(milestone),
-                                                        {.analytics = {"achievement", GetScreenPath(), name},
-                                                         .once = name,
-                                                         .showWindow = true,
-                                                         .checkOnOffer = true});
+        RewardService::Get().GrantRewards(achievement.RewardsOf(milestone),
+                                          {.analytics = {"achievement", GetScreenPath(), name},
+                                           .once = name,
+                                           .showWindow = true,
+                                           .checkOnOffer = true});
     }
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/text/json.h"
 #include "userdata/sections/reward.h"
 
@@ -56,7 +57,7 @@ struct Achievement {
 };
 BOOST_DESCRIBE_STRUCT(Achievement, (), (Title, Type, Milestones))
 
-class AchievementService : public GameService {
+class AchievementService : public GameService, public Current<AchievementService> {
   public:
     static bool FeatureEnabled();
     std::vector<Achievement> GetData() const;

@@ -16,7 +16,7 @@
 namespace Quenvel {
 
 namespace {
-AchievementService& Achievements() { return GameServices::Get<AchievementService>(); }
+AchievementService& Achievements() { return AchievementService::Get(); }
 }  // namespace
 
 // --- A stamp ---------------------------------------------------------------------------------------------------------
@@ -69,7 +69,7 @@ void AchievementDetailsWindow::OnCreated() {
     GameCore::Events().Subscribe<NewDayEvent>(this, &AchievementDetailsWindow::HandleParameters);
     claimButton->Tapped.Connect(this, [this] {
         if (parameters.GetMilestonesToCollect().empty()) return Close();
-        Game::The<SoundManager>().Player.PlaySfx("stamp");
+        SoundManager::Get().Player.PlaySfx("stamp");
         Achievements().GiveReward(parameters);
         HandleParameters();
     });

@@ -31,7 +31,7 @@ bool AreOnboardingChallengesActive() {
 std::string_view SectionName() { return AreOnboardingChallengesActive() ? "OnboardingChallenges" : "Challenges"; }
 
 std::string Place() {
-    const AnalyticsContext& context = Game::The<AnalyticsContext>();
+    const AnalyticsContext& context = AnalyticsContext::Get();
     const std::optional<OpenBook> book =
         ScenesService::IsGameSceneActive() && context.openBook ? context.openBook() : std::nullopt;
     return book ? book->path : std::string(SectionName());

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return ChallengesService::Get(); }
 
 }  // namespace
 
@@ -68,16 +68,15 @@ void NewChallengeView::ShowProgress(const NewChallenge& challenge) {
 
 void NewChallengeView::ShowActionButtons(const NewChallenge& challenge) {
     adButton->SetActive(challenge.Type == ChallengeType::WatchRewardedAd && !challenge.IsCompleted() &&
-                        RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) &&
-                        GameServices::Get<AdsService>().IsRewardedAdReady());
+                        RemoteConfigProvider::IsEnabled(keys::EnableAdsAllIn) && AdsService::Get().IsRewardedAdReady());
     button->SetActive(challenge.Type == ChallengeType::PushNotificationAllowed && !challenge.IsCompleted() &&
-                      !GameServices::Get<NotificationsService>().AreNotificationsAllowed());
+                      !NotificationsService::Get().AreNotificationsAllowed());
 }
 
 // The ads service counts the point. The button comes back as soon as the next ad is ready.
 void NewChallengeView::WatchAd() {
     static const auto refreshWhenNextAdIsReady = [](Ref<NewChallengeView> row) -> Task<> {
-        co_await Until([] { return GameServices::Get<AdsService>().IsRewardedAdReady(); });
+        co_await Until([] { return AdsService::Get().IsRewardedAdReady(); });
         if (row) row->Refresh();
     };
     const auto watched = [row = Ref(this)](bool isWatched) {
@@ -85,7 +84,7 @@ void NewChallengeView::WatchAd() {
         GameCore::Events().Publish(ChallengesProgressChangedEvent());
         if (row) row->Run(refreshWhenNextAdIsReady(row));
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
+    AdsService::Get().ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);
 }
 
 // --- A chest ---------------------------------------------------------------------------------------------------------
@@ -110,7 +109,7 @@ void MilestoneChallenge::Setup(ChallengeRef newRef, NewChallengeView::Collect on
 
 void ChallengesV2CategoryView::OnCreated() {
     if (!subscribeButton.Exists()) return;
-    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = SubscriptionService::Get();
     subscribeButton->Tapped.Connect(this, [&memberships] {
         memberships.OpenSubscriptionWindow(SubscriptionPlacement::Challenges, GetScreenPath(), [] {});
     });

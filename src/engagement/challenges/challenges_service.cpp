@@ -142,7 +142,7 @@ void ChallengesService::UpdateLists() {
 }
 
 void ChallengesService::CheckNotifications() {
-    if (GameServices::Get<NotificationsService>().AreNotificationsAllowed())
+    if (NotificationsService::Get().AreNotificationsAllowed())
         GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
@@ -212,7 +212,7 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
 // If no membership is on sale, the challenges for members are open to everybody.
 bool ChallengesService::IsCovered(ChallengesCategory category) {
     return category == ChallengesCategory::Premium && SubscriptionService::AreMembershipsOnSale() &&
-           !GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+           !SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess);
 }
 
 int ChallengesService::GetChallengesCount() { return CountTasks(Running(), false); }
@@ -242,15 +242,15 @@ void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
         RestoreNotificationChallenge();  // the other lists may contain it too
     }
     Find(ref.category)->SaveChallenges();
-    GameServices::Get<RewardService>().GrantRewards(rewards, {.analytics = {sourceType, ChallengeTexts::Place(), ""},
-                                                              .once = Find(ref.category)->RewardKey(ref.index),
-                                                              .source = source,
-                                                              .motion = mayFly ? WaitForFlight : nullptr,
-                                                              .showWindow = rewards.size() > 1,
-                                                              .checkOnOffer = true,
-                                                              .done = [this] {
-                                                                  if (IsOnboardingOver()) RefreshChallenges();
-                                                              }});
+    RewardService::Get().GrantRewards(rewards, {.analytics = {sourceType, ChallengeTexts::Place(), ""},
+                                                .once = Find(ref.category)->RewardKey(ref.index),
+                                                .source = source,
+                                                .motion = mayFly ? WaitForFlight : nullptr,
+                                                .showWindow = rewards.size() > 1,
+                                                .checkOnOffer = true,
+                                                .done = [this] {
+                                                    if (IsOnboardingOver()) RefreshChallenges();
+                                                }});
     GameCore::Events().Publish(ChallengesProgressChangedEvent());
 }
 

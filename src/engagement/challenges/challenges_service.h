@@ -8,6 +8,7 @@
 #include "core/services/game_services.h"
 #include "economy/rewards/reward_service.h"
 #include "engagement/challenges/challenges_category_holder.h"
+#include "engine/current.h"
 #include "userdata/events.h"
 
 namespace Quenvel {
@@ -26,7 +27,7 @@ struct ChallengeRef {
 };
 
 // The player's challenges: chooses the running categories, counts the progress and gives the rewards.
-class ChallengesService : public GameService {
+class ChallengesService : public GameService, public Current<ChallengesService> {
   public:
     ChallengesService();
 

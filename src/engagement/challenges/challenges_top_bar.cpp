@@ -29,7 +29,7 @@ std::string SectionOf(const DefaultWindow& page) {
 const ChallengesTopBar::Target ChallengesTopBar::targets[] = {
     {"challengesButton", "",
      [](std::string source) -> DefaultWindow& {
-         return GameServices::Get<ChallengesService>().OpenChallengesWindow(std::move(source));
+         return ChallengesService::Get().OpenChallengesWindow(std::move(source));
      }},
     {"achievementsButton", "Achievements",
      [](std::string source) -> DefaultWindow& {
@@ -72,8 +72,7 @@ void ChallengesTopBar::GoTo(const Target& target) {
 }
 
 bool ChallengePointer::IsDue() {
-    return GameServices::Get<ChallengesService>().HasRewardToCollect() ||
-           GameServices::Get<AchievementService>().IsAnyMilestoneToCollect();
+    return ChallengesService::Get().HasRewardToCollect() || AchievementService::Get().IsAnyMilestoneToCollect();
 }
 
 }  // namespace Quenvel

@@ -17,7 +17,7 @@ namespace Quenvel {
 
 namespace {
 
-ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return ChallengesService::Get(); }
 
 // The layout's element for each category.
 constexpr struct {
@@ -82,7 +82,7 @@ void NewChallengesWindow::RefreshViews() {
 void NewChallengesWindow::Collect(ChallengeRef ref, const Node& from) {
     const NewChallenge* const challenge = Challenges().Find(ref);
     if (!challenge || !challenge->CanCollectReward()) return RefreshViews();
-    Game::The<SoundManager>().Player.PlaySfx("small_bell");
+    SoundManager::Get().Player.PlaySfx("small_bell");
     const bool isSingle = challenge->Rewards.size() == 1;
     const bool isTicket = isSingle && challenge->Rewards.front().type == RewardType::Ticket;
     const bool isDiamond = isSingle && challenge->Rewards.front().type == RewardType::Diamond;

@@ -22,12 +22,12 @@ std::string RewardKey(const char* what, int day) {
 }
 
 void Give(const Reward& reward, std::string reason, std::string key) {
-    GameServices::Get<RewardService>().GrantRewards(
-        {reward}, {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
-                   .once = std::move(key),
-                   .source = RewardSource::RewardedAd,  // the same offer may follow as after an ad
-                   .showWindow = true,
-                   .checkOnOffer = true});
+    RewardService::Get().GrantRewards({reward},
+                                      {.analytics = {"monthly_checkin", GetScreenPath(), std::move(reason)},
+                                       .once = std::move(key),
+                                       .source = RewardSource::RewardedAd,  // the same offer may follow as after an ad
+                                       .showWindow = true,
+                                       .checkOnOffer = true});
 }
 
 // Marks the day and gives its reward in the same frame, with the rewards of the goals that it reaches.
@@ -86,7 +86,7 @@ void RecoverForDiamonds() {
 }
 
 void RecoverForFree() {
-    if (CanRecoverYesterday() && GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
+    if (CanRecoverYesterday() && SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess))
         Collect(Today() - 1, "monthly_checkin_prem_recovery");
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 using State = MonthlyCheckinDayState;
 
-bool IsMember() { return GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess); }
+bool IsMember() { return SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess); }
 
 }  // namespace
 
@@ -30,14 +30,13 @@ void MonthlyCheckinWindow::OnCreated() {
     recoverButton->Tapped.Connect(
         this, [this] { Claim(IsMember() ? MonthlyCheckin::RecoverForFree : MonthlyCheckin::RecoverForDiamonds); });
     freeRecoverButton->Tapped.Connect(this, [window = Ref(this)] {
-        GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, GetScreenPath(),
-                                                                        [window] {
-                                                                            if (window) window->Refresh();
-                                                                        });
+        SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::Other, GetScreenPath(), [window] {
+            if (window) window->Refresh();
+        });
     });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
     GameCore::Events().Subscribe<NewDayEvent>(this, &MonthlyCheckinWindow::Refresh);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
     SnapTo();
 }
@@ -53,8 +52,7 @@ void MonthlyCheckinWindow::OnStarted() {
 void MonthlyCheckinWindow::Claim(void (*claim)()) {
     const int before = UserData::Get().commonData.CountCheckedMonthlyDays();
     claim();
-    if (UserData::Get().commonData.CountCheckedMonthlyDays() > before)
-        Game::The<SoundManager>().Player.PlaySfx("stamp");
+    if (UserData::Get().commonData.CountCheckedMonthlyDays() > before) SoundManager::Get().Player.PlaySfx("stamp");
     Refresh();
 }
 
@@ -105,7 +103,7 @@ void MonthlyCheckinWindow::SetupButtons() {
     claimButton->SetEnabled(canClaim);
     claimButton->SetText(Localization::Translate(canClaim ? "BTN_CLAIM" : "BTN_CLAIMED"));
     recoverContainer->SetActive(canRecover);
-    freeRecoverButton->SetActive(!GameServices::Get<SubscriptionService>().GetOfferedKey().empty());
+    freeRecoverButton->SetActive(!SubscriptionService::Get().GetOfferedKey().empty());
     recoverButton->FindNode("stub")->SetActive(!IsMember());
     recoverButton->FindNode<Text>("price")->SetText(std::to_string(data.missedDayPrice));
 }

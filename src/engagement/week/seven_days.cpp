@@ -30,7 +30,7 @@ LimitedOfferReward TodaysReward() {
 std::vector<LimitedOfferReward> Week() {
     auto week = RemoteConfigProvider::GetOrDefault<std::vector<LimitedOfferReward>>(keys::D7RewardData);
     if (week.size() > maxDays) week.resize(maxDays);
-    if (GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
+    if (SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess))
         for (LimitedOfferReward& day : week) {
             day.diamondsCount *= 2;
             day.ticketsCount *= 2;
@@ -50,7 +50,7 @@ void Collect(Outcome outcome) {
     const LimitedOfferReward today = TodaysReward();
     Progress().AdvanceDay();
     outcome.once = fmt::format("week {}", *Progress().dayCounter);
-    GameServices::Get<RewardService>().GrantRewards(today.ToRewards(), std::move(outcome));
+    RewardService::Get().GrantRewards(today.ToRewards(), std::move(outcome));
     AnalyticsSender::SendEvent(events::D7Claimed(Progress().dayCounter, today.ToText()));
 }
 

@@ -23,7 +23,7 @@ void SevenDaysWindow::OnCreated() {
     ShowWeek();
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
     GameCore::Events().Subscribe<NewDayEvent>(this, &SevenDaysWindow::ShowWeek);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowWeek(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowWeek(); });
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });
 }
@@ -94,7 +94,7 @@ Task<> SevenDaysWindow::OpenDay(Ref<SevenDaysWindow> window, int number) {
     if (!window) co_return;
     const Ref<Node> item = window->items->FindNode(std::to_string(number));
     if (!item) co_return;
-    Game::The<SoundManager>().Player.PlaySfx("present");
+    SoundManager::Get().Player.PlaySfx("present");
     const TweenHandle growing = Animate(*item, {Property::Scale, 1, 1.12f, 0.4f});
     co_await growing;
     if (!item) co_return;
@@ -108,7 +108,7 @@ bool DailyRewardChecker::Check() {
 }
 
 void DailyRewardChecker::Show(std::function<void()> callbackOnClose) {
-    WindowsManager::OpenWindow<SevenDaysWindow>("menu", Game::The<AnalyticsContext>().currentPlace,
+    WindowsManager::OpenWindow<SevenDaysWindow>("menu", AnalyticsContext::Get().currentPlace,
                                                 std::move(callbackOnClose));
 }
 

@@ -39,9 +39,9 @@ void Spin(bool golden, SpinCallbacks callbacks) {
                     .offersAdBonus = isSmall,
                     .checkOnOffer = true,
                     .done = std::move(callbacks.done)};
-    if (isSmall) GameServices::Get<AdsService>().CurrentRewardPlacement = AdPlacement::SpinnerReward;
+    if (isSmall) AdsService::Get().CurrentRewardPlacement = AdPlacement::SpinnerReward;
     outcome.motion = [motion = std::move(callbacks.motion), sector] { return motion(sector); };
-    GameServices::Get<RewardService>().GrantRewards({reward}, std::move(outcome));
+    RewardService::Get().GrantRewards({reward}, std::move(outcome));
 }
 
 void CountSpin(SpinKind kind) {
@@ -56,8 +56,7 @@ void CountSpin(SpinKind kind) {
 SpinKind NextSpinKind() {
     if (Data().additionalSpin > 0) return SpinKind::Given;
     if (Data().SecondsUntilNextSpin() <= 0) return SpinKind::Due;
-    return GameServices::Get<AdsService>().IsRewardedAdReady() && !Data().watchedAd ? SpinKind::Bonus
-                                                                                    : SpinKind::Waiting;
+    return AdsService::Get().IsRewardedAdReady() && !Data().watchedAd ? SpinKind::Bonus : SpinKind::Waiting;
 }
 
 bool CanWin(bool golden) { return SpinRewardsCollector::SumOfChances(SpinRewardsCollector::GetWheelData(golden)) > 0; }
@@ -77,8 +76,8 @@ void SpinDefaultWheel(SpinCallbacks callbacks) {
         CountSpin(kind);
         Spin(false, callbacks);
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(
-        watched, place, kind == SpinKind::Due ? "daily_spin" : "daily_spin_bonus", AdPlacement::Spin);
+    AdsService::Get().ShowRewardedAd(watched, place, kind == SpinKind::Due ? "daily_spin" : "daily_spin_bonus",
+                                     AdPlacement::Spin);
 }
 
 void SpinGoldenWheel(SpinCallbacks callbacks) {

@@ -63,7 +63,7 @@ Task<> DailySpinWheel::Spin(Ref<DailySpinWheel> self, int sector) {
     int passed = 0;
     while (disc && turning.IsPlaying()) {
         const int now = static_cast<int>((disc->GetPose().turn + sectorAngle / 2) / sectorAngle);
-        if (std::exchange(passed, now) != now) Game::The<SoundManager>().Player.PlaySfx("wheel_tick");
+        if (std::exchange(passed, now) != now) SoundManager::Get().Player.PlaySfx("wheel_tick");
         co_await NextFrame();
     }
     if (self) self->lamps->StartLights(idleBlinkInterval);

@@ -96,7 +96,7 @@ void DailySpinWheelWindow::ShowWheel(bool golden) {
 
 // Tries to connect again if the store wasn't available when the game started.
 Task<> DailySpinWheelWindow::ConnectStore() {
-    co_await GameServices::Get<ShopService>().ConnectStore();
+    co_await ShopService::Get().ConnectStore();
     Refresh();
 }
 
@@ -110,8 +110,8 @@ void DailySpinWheelWindow::Refresh() {
     countdown.Disconnect();
     if (DailySpin::NextSpinKind() != DailySpin::SpinKind::Waiting) return;
     constexpr double rounding = 1;  // timed actions run on whole seconds, so they may be slightly early
-    countdown = GameServices::Get<TimedActionsService>().AddDelayActions(this, Data().SecondsUntilNextSpin() + rounding,
-                                                                         [this] { OnCountdownEnd(); });
+    countdown = TimedActionsService::Get().AddDelayActions(this, Data().SecondsUntilNextSpin() + rounding,
+                                                           [this] { OnCountdownEnd(); });
 }
 
 void DailySpinWheelWindow::ShowDefaultButton() {
@@ -137,7 +137,7 @@ void DailySpinWheelWindow::ShowGoldenButton() {
     const std::string chance = Localization::Translate(
         "TXT_SPIN_CHANCE", {AmountText(diamonds), std::to_string(times), std::to_string(turns)});
     const bool isBought = Data().boughtSpins > 0;
-    const std::string price = GameServices::Get<ShopService>().GetPriceText(DailySpin::GoldenSpinProduct().storeId);
+    const std::string price = ShopService::Get().GetPriceText(DailySpin::GoldenSpinProduct().storeId);
     Node& button = ShowButton("goldenHolder", diamonds > 0 ? chance : "");
     button.FindNode<Text>("price")->SetText(isBought ? Localization::Translate("TXT_SPIN_YOURS") : price);
     if (!isBought && price.empty()) button.FindNode<Button>("spin")->SetEnabled(false);
@@ -169,11 +169,11 @@ void DailySpinWheelWindow::BuySpin() {
         window->SetBusy(false);
         if (isPaid) window->StartSpin(true);
     };
-    GameServices::Get<ShopService>().Purchase({.product = product,
-                                               .analyticsData = {"purchase", source, analyticName},
-                                               .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
-                                               .showRewardScreenOnSuccess = false},
-                                              purchased);
+    ShopService::Get().Purchase({.product = product,
+                                 .analyticsData = {"purchase", source, analyticName},
+                                 .trialAnalyticsData = report->AnalyticsForPurchase(product.ForReports()),
+                                 .showRewardScreenOnSuccess = false},
+                                purchased);
 }
 
 void DailySpinWheelWindow::StartSpin(bool golden) {
@@ -252,12 +252,12 @@ bool MenuSpinChecker::Check() {
     const UserData& player = UserData::Get();
     return !player.commonData.spinShown && Data().TryMakeSpinAvailable() && player.onboardingData.passed &&
            !SevenDays::IsRunning() && !player.sevenDayData.receivedState && DailySpin::CanWin(false) &&
-           GameServices::Get<AdsService>().IsRewardedAdReady();
+           AdsService::Get().IsRewardedAdReady();
 }
 
 void MenuSpinChecker::Show(std::function<void()> callbackOnClose) {
     UserData::Get().commonData.spinShown.Set(true);
-    WindowsManager::OpenWindow<DailySpinWheelWindow>("menu", Game::The<AnalyticsContext>().currentPlace,
+    WindowsManager::OpenWindow<DailySpinWheelWindow>("menu", AnalyticsContext::Get().currentPlace,
                                                      std::move(callbackOnClose));
 }
 

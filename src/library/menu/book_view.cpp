@@ -18,7 +18,7 @@ namespace Quenvel {
 
 void BookView::OnCreated() {
     Root().Tapped.Connect(this, [this] {
-        const std::string& place = Game::The<AnalyticsContext>().currentPlace;
+        const std::string& place = AnalyticsContext::Get().currentPlace;
         if (openPreview) openPreview(book->Id(), place + "/" + category);
     });
     FreeBooks::SubscribeToChanges(this, [this] {
@@ -63,7 +63,7 @@ void BookView::RefreshTexts() {
     genres->SetText(EscapeMarkup(BookListHelper::GenreLine(*book)));
     flag->SetActive(language.code != "en" && book->IsAvailableInCurrentLanguage());
     flag->SetPicture(language.Flag());
-    const std::int64_t count = views.Exists() ? GameServices::Get<LikesService>().CountViews(book->Id()) : 0;
+    const std::int64_t count = views.Exists() ? LikesService::Get().CountViews(book->Id()) : 0;
     views->SetActive(count > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(count)}));
 }

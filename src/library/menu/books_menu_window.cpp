@@ -17,11 +17,11 @@ void BooksMenuWindow::OnCreated() {
     art->Tapped.Connect(this, [this] {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
-    GameServices::Get<LikesService>().Grow();
+    LikesService::Get().Grow();
     GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
-    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BooksMenuWindow::Refresh);
-    FreeBooks::SubscribeToChanges(this, [this] { BuildRows(GameServices::Get<BooksService>()); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
+    BooksService::Get().CatalogChanged.Connect(this, &BooksMenuWindow::Refresh);
+    FreeBooks::SubscribeToChanges(this, [this] { BuildRows(BooksService::Get()); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
 }
 
 void BooksMenuWindow::SetCallbacks(BookView::OpenPreview onOpenPreview, BookView::OpenPreview onRead) {
@@ -74,12 +74,12 @@ Task<> BooksMenuWindow::ShowRows(std::vector<MenuCategoryInfo> infos) {
     for (std::size_t i = 0; i < infos.size(); ++i) {
         if (i == rows.Count()) co_await NextFrame();
         MenuCategory& row = i < rows.Count() ? rows[i] : rows.Add();
-        row.Setup(infos[i], GameServices::Get<BooksService>(), openPreview);
+        row.Setup(infos[i], BooksService::Get(), openPreview);
     }
 }
 
 void BooksMenuWindow::Refresh() {
-    BuildRows(GameServices::Get<BooksService>());
+    BuildRows(BooksService::Get());
     ShowLastReadBook();
 }
 

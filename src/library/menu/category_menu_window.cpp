@@ -28,9 +28,9 @@ void CategoryMenuWindow::OnCreated() {
     fadeButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
     doneButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
     clearButton->Tapped.Connect(this, [this] { Choose({}); });
-    GameServices::Get<LikesService>().LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
+    LikesService::Get().LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
     GameCore::Manager().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
-    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &CategoryMenuWindow::Build);
+    BooksService::Get().CatalogChanged.Connect(this, &CategoryMenuWindow::Build);
 }
 
 void CategoryMenuWindow::HandleParameters() {
@@ -59,7 +59,7 @@ void CategoryMenuWindow::HideFilter() {
 
 // Existing tiles are reused, so only new books take time.
 void CategoryMenuWindow::Build() {
-    const BooksService& service = GameServices::Get<BooksService>();
+    const BooksService& service = BooksService::Get();
     books = service.Catalog().allBooks;
     std::erase_if(books, [&service](const GameBook* book) { return service.IsBookHidden(*book); });
     genres.clear();
@@ -126,7 +126,7 @@ std::string CategoryMenuWindow::Title() const {
 
 // Whether the filter shows this book. Fantasy books have other genres, so they are shown only without a filter.
 bool CategoryMenuWindow::IsShown(const GameBook& book) const {
-    if (ShowsFavourites() && !GameServices::Get<LikesService>().IsLiked(book.Id())) return false;
+    if (ShowsFavourites() && !LikesService::Get().IsLiked(book.Id())) return false;
     if (!label.empty()) return HasLabel(book, label);
     if (chosenGenres.empty()) return true;
     return !book.record.isFantasy && std::ranges::any_of(book.record.genres, [this](const std::string& genre) {

@@ -61,7 +61,7 @@ void ContentReleaseWindow::OnCreated() {
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
-    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
+    BooksService::Get().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) {
         MarkNextDay();
         ShowBooks();  // a new week may have begun
@@ -71,8 +71,8 @@ void ContentReleaseWindow::OnCreated() {
 }
 
 void ContentReleaseWindow::OnStarted() {
-    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, Game::The<AnalyticsContext>().currentPlace));
-    GameServices::Get<BooksService>().RebuildLists();  // chapters may have come out since the library opened
+    AnalyticsSender::SendEvent(events::SectionShown2(analyticName, AnalyticsContext::Get().currentPlace));
+    BooksService::Get().RebuildLists();  // chapters may have come out since the library opened
     MarkNextDay();
     Choose(WeekDayOf(GameTimeService::Now()));
 }

@@ -18,13 +18,13 @@ namespace {
 
 using Next = std::function<void()>;
 
-const std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+const std::string& CurrentPlace() { return AnalyticsContext::Get().currentPlace; }
 
 void OpenMembershipOffer(Next next) {
-    Game::The<SubscriptionOffered>().inThisRun = true;  // so that it doesn't pop up again
+    SubscriptionOffered::Get().inThisRun = true;  // so that it doesn't pop up again
     const std::string place = WindowsManager::GetTopWindowPath();
-    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
-                                                                        std::move(next)))
+    if (SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::Other, CurrentPlace(),
+                                                          std::move(next)))
         AnalyticsSender::SendEvent(events::OfferShownDetails("subscription", "menu", "link", place));
 }
 

@@ -13,7 +13,7 @@ namespace Quenvel {
 void MainMenuTabBar::OnCreated() {
     const auto update = [this] { Root().SetActive(ContentReleases::AreShown()); };
     update();
-    GameServices::Get<BooksService>().CatalogChanged.Connect(this, update);  // the last chapter may have come out
+    BooksService::Get().CatalogChanged.Connect(this, update);  // the last chapter may have come out
     booksButton->Tapped.Connect(this, [] { TabBarController::ShowBooks({}); });
     newReleasesButton->Tapped.Connect(this, [] {
         if (!WindowsManager::IsWindowOpen<ContentReleaseWindow>())

@@ -3,6 +3,7 @@
 #include "analytics/analytics_context.h"
 #include "content/books_content_service.h"
 #include "core/events/game_events.h"
+#include "core/game.h"
 #include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
@@ -26,13 +27,13 @@ namespace Quenvel {
 namespace {
 
 // Since the start of the game.
-struct MenuVisits {
+struct MenuVisits : Singleton<MenuVisits> {
     int count = 0;
     bool hasWatchedAd = false;  // to unlock a chapter; then no interstitial is shown
 };
 
-BooksService& Library() { return GameServices::Get<BooksService>(); }
-std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+BooksService& Library() { return BooksService::Get(); }
+std::string& CurrentPlace() { return AnalyticsContext::Get().currentPlace; }
 
 // Returns the book that the player has read last. Returns nullptr if the player can't continue it.
 GameBook* FindBookToContinue() {
@@ -43,7 +44,7 @@ GameBook* FindBookToContinue() {
 }
 
 void ShowReadInterstitial(const std::string& place) {
-    AdsService& ads = GameServices::Get<AdsService>();
+    AdsService& ads = AdsService::Get();
     if (ads.CanShowInterstitial()) ads.ShowInterstitial({}, place, "open_book", AdPlacement::Interstitial);
 }
 
@@ -58,7 +59,7 @@ std::unique_ptr<SceneObject> MakeMenuScene() {
 void MenuController::OnCreated() {
     GameCore::Manager().ChatsExploreRequested.Connect(this, [this] {
         isInChats = !Library().IsLoaded();
-        if (isInChats) GameServices::Get<BooksContentService>().ContinueInBackground();
+        if (isInChats) BooksContentService::Get().ContinueInBackground();
     });
 }
 
@@ -75,7 +76,7 @@ void MenuController::OnStarted() {
     BooksService& books = Library();
     books.SetSelectedBook(nullptr);
     UserData::Get().progressionData.currentID.Set("");  // the chapter may have failed to load
-    ++Game::The<MenuVisits>().count;
+    ++MenuVisits::Get().count;
     manager.SetSplashOnTop(false);
     if (books.IsLoaded()) books.RebuildLists();
     LoadBooks();
@@ -125,7 +126,7 @@ GameBook* MenuController::ChooseLastReadBook(const BooksService& books) {
 // menu. Opening the menu takes long enough, so they open in the next frame. What the player has bought is shown first.
 Task<> MenuController::ShowPendingWindows() {
     co_await NextFrame();
-    co_await Until([] { return !GameServices::Get<RewardService>().IsShowing(); });
+    co_await Until([] { return !RewardService::Get().IsShowing(); });
     if (ScenesService::IsChanging()) co_return;  // the next menu shows them
     const auto next = [menu = Ref(this)] {
         if (menu) menu->Run(menu->ShowPendingWindows());
@@ -149,7 +150,7 @@ bool MenuController::OpenBookPreview(const std::string& bookId, const std::strin
     if (!book || (previous && previous == WindowsManager::GetTopWindow())) return false;
     if (previous) previous->DefaultWindow::Close();  // without animation: another page hides it
     BookPreviewParams params{
-        .book = book, .onRead = ReadBook, .onAdWatched = [] { Game::The<MenuVisits>().hasWatchedAd = true; }};
+        .book = book, .onRead = ReadBook, .onAdWatched = [] { MenuVisits::Get().hasWatchedAd = true; }};
     if (TabBarController::Find())  // inside a chapter there is no page to show the books on
         params.onLabelChosen = [](const std::string& key, const std::string& place) {
             TabBarController::ShowBooks({key, place});
@@ -167,7 +168,7 @@ bool MenuController::OpenBook(const std::string& bookId, const std::string& plac
 void MenuController::ReadBook(GameBook& book, const std::string& place) {
     Library().SetSelectedBook(&book);
     Library().LoadBookCurrentChapter(book, place, "open");
-    const MenuVisits& visits = Game::The<MenuVisits>();
+    const MenuVisits& visits = MenuVisits::Get();
     if (book.ChapterProgress() > 0 && visits.count > 1 && !visits.hasWatchedAd) ShowReadInterstitial(place);
     GameCore::Events().Publish(BookOpeningEvent());
 }

@@ -91,7 +91,7 @@ MenuCategoryInfo GetBestReads(const BooksService& books) {
 }
 
 MenuCategoryInfo GetKeyFree() {
-    const KeyFreeService& service = GameServices::Get<KeyFreeService>();
+    const KeyFreeService& service = KeyFreeService::Get();
     return {.name = "KeyFree",
             .titleKey = "TXT_ROW_KEY_FREE",
             .bookIds = IdsOf(service.GetTodayBooks()),
@@ -137,7 +137,7 @@ MenuCategoryInfo GetReleases() {
             .titleKey = "TXT_ROW_CONTENT_RELEASE",
             .bookIds = ContentReleases::AreShown() ? IdsOf(ContentReleases::OfTheWeek()) : Ids(),
             .seeMoreAbove = 0,
-            .seeMore = [] { TabBarController::ShowReleases(Game::The<AnalyticsContext>().currentPlace); }};
+            .seeMore = [] { TabBarController::ShowReleases(AnalyticsContext::Get().currentPlace); }};
 }
 
 }  // namespace

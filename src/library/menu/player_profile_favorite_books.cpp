@@ -9,16 +9,16 @@ namespace Quenvel {
 
 void PlayerProfileFavoriteBooks::OnCreated() {
     seeMore->Tapped.Connect(this, [] { TabBarController::ShowBooks({CategoryMenuRequest::favourites}); });
-    GameServices::Get<LikesService>().LikeChanged.Connect(this, [this](const std::string&, bool) { Fill(); });
+    LikesService::Get().LikeChanged.Connect(this, [this](const std::string&, bool) { Fill(); });
     GameCore::Manager().LanguageChanged.Connect(this, &PlayerProfileFavoriteBooks::Fill);
     Fill();
 }
 
 void PlayerProfileFavoriteBooks::Fill() {
     constexpr std::size_t minCards = 3;
-    const BooksService& library = GameServices::Get<BooksService>();
+    const BooksService& library = BooksService::Get();
     BookList liked;
-    for (const std::string& id : GameServices::Get<LikesService>().GetLikedBooks())
+    for (const std::string& id : LikesService::Get().GetLikedBooks())
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookRemoved(id)) liked.push_back(book);
     const auto openPreview = [](const std::string& id, const std::string& place) {
         GameCore::Manager().BookPreviewRequested.Raise(id, place, place);

@@ -12,7 +12,7 @@
 namespace Quenvel {
 
 namespace {
-SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return SubscriptionService::Get(); }
 }  // namespace
 
 bool PremiumSubscriptionMenuPanel::IsDue() { return !Subscriptions().GetOfferedKey().empty(); }
@@ -22,8 +22,7 @@ void PremiumSubscriptionMenuPanel::OnCreated() {
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (dynamic_cast<BooksMenuWindow*>(top) && IsDue()) Refresh();
     });
-    ConnectWhileRunning(GameServices::Get<TimedActionsService>().TickEvent,
-                        &PremiumSubscriptionMenuPanel::RefreshIfChanged);
+    ConnectWhileRunning(TimedActionsService::Get().TickEvent, &PremiumSubscriptionMenuPanel::RefreshIfChanged);
 }
 
 // An offer can end while the library is open.
@@ -44,7 +43,7 @@ Task<> PremiumSubscriptionMenuPanel::Load() {
 void PremiumSubscriptionMenuPanel::OnPressed() {
     AnalyticsSender::SendEvent(
         events::OfferShownDetails("premium_pass", "main_menu_screen", "pressed", WindowsManager::GetTopWindowPath()));
-    const std::string& tab = Game::The<AnalyticsContext>().currentPlace;
+    const std::string& tab = AnalyticsContext::Get().currentPlace;
     Subscriptions().OpenSubscriptionWindow(SubscriptionPlacement::Books, tab + "/PremiumAccessBannerMainScreen", {});
 }
 

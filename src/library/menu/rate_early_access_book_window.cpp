@@ -16,9 +16,7 @@
 namespace Quenvel {
 
 namespace {
-const GameBook* LastBook() {
-    return GameServices::Get<BooksService>().TryGetBook(*UserData::Get().progressionData.lastBookID);
-}
+const GameBook* LastBook() { return BooksService::Get().TryGetBook(*UserData::Get().progressionData.lastBookID); }
 }  // namespace
 
 void RateEarlyAccessBookWindow::OnCreated() {
@@ -61,12 +59,12 @@ void RateEarlyAccessBookWindowChecker::Show(std::function<void()> callbackOnClos
     if (!Check()) return callbackOnClose();
     BookList recommended;
     const EarlyAccessBook early = *EarlyAccessBookCheck::Find(LastBook()->Id());
-    const BooksService& library = GameServices::Get<BooksService>();
+    const BooksService& library = BooksService::Get();
     for (const std::string& id : early.recommendedBooks)
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookHidden(*book))
             recommended.push_back(book);
-    WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(
-        std::move(recommended), Game::The<AnalyticsContext>().currentPlace, std::move(callbackOnClose));
+    WindowsManager::OpenWindow<RateEarlyAccessBookWindow>(std::move(recommended), AnalyticsContext::Get().currentPlace,
+                                                          std::move(callbackOnClose));
 }
 
 }  // namespace Quenvel

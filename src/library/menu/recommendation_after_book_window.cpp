@@ -34,7 +34,7 @@ Recommendation Find() {
     const auto found = all.find(*UserData::Get().progressionData.lastBookID);
     if (found == all.end() || found->second.empty()) return {};
     const RecommendationData& first = found->second.front();
-    return {GameServices::Get<BooksService>().TryGetBook(first.recommendedBookName), first.text};
+    return {BooksService::Get().TryGetBook(first.recommendedBookName), first.text};
 }
 
 }  // namespace
@@ -44,14 +44,13 @@ Recommendation Find() {
 bool RecommendationAfterBookWindowChecker::Check() {
     if (!LocalSettings::ThisRun().canShowRecommendationsWindow) return false;
     const GameBook* const book = Find().book;
-    return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead &&
-           !GameServices::Get<BooksService>().IsBookHidden(*book);
+    return book && book->ChapterCount() > 0 && !book->Saves().bookWasRead && !BooksService::Get().IsBookHidden(*book);
 }
 
 void RecommendationAfterBookWindowChecker::Show(std::function<void()> callbackOnClose) {
     if (!Check()) return callbackOnClose();
     LocalSettings::ThisRun().canShowRecommendationsWindow = false;
-    WindowsManager::OpenWindow<RecommendationAfterBookWindow>(Find(), Game::The<AnalyticsContext>().currentPlace,
+    WindowsManager::OpenWindow<RecommendationAfterBookWindow>(Find(), AnalyticsContext::Get().currentPlace,
                                                               std::move(callbackOnClose));
 }
 

@@ -4,6 +4,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
 #include "core/events/game_events.h"
+#include "core/game.h"
 #include "core/game_core.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
@@ -21,12 +22,12 @@ namespace Quenvel {
 namespace {
 
 // Since the start of the game.
-struct MenuHistory {
+struct MenuHistory : Singleton<MenuHistory> {
     MenuTab last = MenuTab::ForYou;
 };
 
 std::string Name(MenuTab tab) { return boost::describe::enum_to_string(tab, ""); }
-std::string& CurrentPlace() { return Game::The<AnalyticsContext>().currentPlace; }
+std::string& CurrentPlace() { return AnalyticsContext::Get().currentPlace; }
 // The challenges for new players have their own name.
 std::string NameInReports(MenuTab tab) {
     return tab == MenuTab::Challenges ? std::string(ChallengeTexts::SectionName()) : Name(tab);
@@ -42,7 +43,7 @@ DefaultWindow& ShowAllBooks(const CategoryMenuRequest& request) {
 }
 
 DefaultWindow& ShowChallenges(const CategoryMenuRequest&) {
-    return GameServices::Get<ChallengesService>().OpenChallengesWindow(CurrentPlace());
+    return ChallengesService::Get().OpenChallengesWindow(CurrentPlace());
 }
 
 struct MenuPage {
@@ -79,7 +80,7 @@ void TabBarController::OnCreated() {
     GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::UpdateNotificationPoint);
     GameCore::Events().Subscribe<NewDayEvent>(this, &TabBarController::UpdateNotificationPoint);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateNotificationPoint(); });
-    GameServices::Get<ChallengesService>().RefreshChallenges();
+    ChallengesService::Get().RefreshChallenges();
     // At the end of the scene, the closing page must not open the library.
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { page = {}; });
 }
@@ -125,7 +126,7 @@ void TabBarController::Select(MenuTab tab, std::optional<CategoryMenuRequest> re
     page->onClosed = [bar = Ref(this)] {
         if (bar && std::exchange(bar->page, {})) bar->Select(MenuTab::ForYou);
     };
-    MenuTab& last = Game::The<MenuHistory>().last;
+    MenuTab& last = MenuHistory::Get().last;
     AnalyticsSender::SendEvent(events::SectionShown2(NameInReports(tab), NameInReports(std::exchange(last, tab))));
     if (tab != MenuTab::ForYou) return;
     if (const auto callback = std::exchange(onForYouShown, {})) callback();

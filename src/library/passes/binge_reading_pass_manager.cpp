@@ -69,9 +69,8 @@ FreeBooks::EndTimes GetRunning() {
 }
 
 GameBook* GetCurrentBook() {
-    return GetRunning().empty()
-               ? nullptr
-               : GameServices::Get<BooksService>().TryGetBook(*Reader().bingeReadingPassLastRecommendedBookId);
+    return GetRunning().empty() ? nullptr
+                                : BooksService::Get().TryGetBook(*Reader().bingeReadingPassLastRecommendedBookId);
 }
 
 GameBook* GetNextBook() {
@@ -95,7 +94,7 @@ void StartNextBook(const GameBook& book) {
     Reader().bingeReadingPassLastBookStartTime.Set(DateTimeUtils::TruncateToSeconds(GameTimeService::Now()));
     Reader().bingeReadingPassLastBookEndTime.Set(FreeBooks::EndAfterHours(GetBingePassDuration()));
     UserData::Get().bookPassData.lastShownBook.Set(book.Id());
-    Game::The<RunningPasses>().PublishChange(book.Id());
+    RunningPasses::Get().PublishChange(book.Id());
 }
 
 void DelayPass() {
@@ -105,7 +104,7 @@ void DelayPass() {
 
 bool IsDueInMenu() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass) || !GetNextBook()) return false;
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     const GameBook* const last = books.GetLastReadBook();
     const GameBook* const first = books.TryGetOnboardingBook();
     if (!last || !first || first->ChapterProgress() == 5) return false;
@@ -115,7 +114,7 @@ bool IsDueInMenu() {
 
 bool IsDueInBook() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPass)) return false;
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     const GameBook* const first = books.TryGetOnboardingBook();
     return first && first == books.SelectedBook() && first->ChapterProgress() == 1 &&
            !Reader().bingeReadingPassDelayed && !HasPaid() && GetNextBook();

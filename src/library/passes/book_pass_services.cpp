@@ -62,8 +62,7 @@ bool Matches(const BookPassV7ConfigConditionsNode& node, const GameBook& last) {
 
 // Only the first node that matches counts, even if the player has read all of its books.
 GameBook* ChooseAfterBook() {
-    const GameBook* const last =
-        GameServices::Get<BooksService>().TryGetBook(*UserData::Get().progressionData.lastBookID);
+    const GameBook* const last = BooksService::Get().TryGetBook(*UserData::Get().progressionData.lastBookID);
     if (!last) return nullptr;
     const auto data = RemoteConfigProvider::GetOrDefault<BookPassV7ConfigData>(keys::BookPassV7Data);
     for (const BookPassV7ConfigConditionsNode& node : data.ConditionNodes) {
@@ -77,7 +76,7 @@ GameBook* ChooseAfterBook() {
 
 // The book with the most progress; of several, the one that was opened last.
 GameBook* ChooseStartedBook() {
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     GameBook* best = nullptr;
     const auto rank = [](const GameBook& book) {
         return std::pair(book.ChapterProgress(), *book.Saves().lastOpenedDate);
@@ -93,10 +92,9 @@ GameBook* ChooseStartedBook() {
 
 GameBook* BookPassV7Service::ChooseBook() {
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBookPassV7) || !GetRunning().empty() ||
-        GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass))
+        SubscriptionService::Get().HasAccess(AccessKind::VipPass))
         return nullptr;
-    if (GameServices::Get<ScenesService>().WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive())
-        return ChooseAfterBook();
+    if (ScenesService::Get().WatchedSceneUnloaded() && ScenesService::IsMenuSceneActive()) return ChooseAfterBook();
     return std::exchange(hasChosenAtStart, true) ? nullptr : ChooseStartedBook();
 }
 
@@ -106,7 +104,7 @@ int BookPassV7Service::ActivateBookPass(const GameBook& book) {
     saves.lastBookPassBookId.Set(book.Id());
     saves.bookIdsParticipatedInBookPass.AddIfMissing(book.Id());
     saves.bookPassExpirationDate.Set(FreeBooks::EndAfterHours(data.LastingHours));
-    Game::The<RunningPasses>().PublishChange(book.Id());
+    RunningPasses::Get().PublishChange(book.Id());
     return data.LastingHours;
 }
 
@@ -157,7 +155,7 @@ int BookPassV8Service::ActivateBookPass(const GameBook& book) {
     BookPassV8SaveData& saves = UserData::Get().bookPassV8SaveData;
     saves.lastBookPassGivenSession.Set(UserData::Get().retentionData.sessionCount);
     saves.ActivateBookPassForBookId(book.Id(), FreeBooks::EndAfterHours(data.BookPassDurationInHours));
-    Game::The<RunningPasses>().PublishChange(book.Id());
+    RunningPasses::Get().PublishChange(book.Id());
     return data.BookPassDurationInHours;
 }
 

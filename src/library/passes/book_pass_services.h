@@ -1,12 +1,13 @@
 #pragma once
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "library/passes/free_books.h"
 
 namespace Quenvel {
 
 // Gives one pass at a time, for a book that the player is likely to continue.
-class BookPassV7Service : public GameService {
+class BookPassV7Service : public GameService, public Current<BookPassV7Service> {
   public:
     // Returns the book for the next pass, or nullptr. After the player has left a book, the configuration for that book
     // decides. Otherwise it is a book that the player has started, and only once per start of the game.
@@ -19,7 +20,7 @@ class BookPassV7Service : public GameService {
 };
 
 // Gives several passes at the same time, for books that the player hasn't started. At most one new pass per session.
-class BookPassV8Service : public GameService {
+class BookPassV8Service : public GameService, public Current<BookPassV8Service> {
   public:
     static bool FeatureEnabled();
     static GameBook* GetBookForActivation();            // nullptr if no pass is due

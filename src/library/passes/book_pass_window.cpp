@@ -4,7 +4,6 @@
 #include "analytics/events/currency.h"
 #include "analytics/events/messages.h"
 #include "analytics/screen_path.h"
-#include "core/services/game_services.h"
 #include "engine/render/text_block.h"
 #include "library/localized_pick.h"
 #include "library/menu/menu_controller.h"
@@ -78,7 +77,7 @@ void BookPassV7Window::Close() {
 // --- When they are due -----------------------------------------------------------------------------------------------
 
 bool BookPassV7PopUpChecker::Check() {
-    const GameBook* const book = GameServices::Get<BookPassV7Service>().ChooseBook();
+    const GameBook* const book = BookPassV7Service::Get().ChooseBook();
     bookId = book ? book->Id() : "";
     return book != nullptr;
 }

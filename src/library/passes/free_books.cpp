@@ -12,7 +12,7 @@
 namespace Quenvel::FreeBooks {
 
 GameBook* Find(const std::string& id) {
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     GameBook* const book = books.TryGetBook(id);
     const bool needsTickets = book && book->ChapterCount() > 1;  // the first chapter is always free
     return needsTickets && !book->IsComingSoon() && !books.IsBookHidden(*book) ? book : nullptr;
@@ -29,7 +29,7 @@ DateTime EndAfterHours(int hours) {
 }
 
 DateTime GetEnd(const std::string& bookId) {
-    const KeyFreeService& keyFree = GameServices::Get<KeyFreeService>();
+    const KeyFreeService& keyFree = KeyFreeService::Get();
     return keyFree.IsBookKeyFree(bookId) ? keyFree.GetCurrentSetExpireDate()
                                          : UserData::Get().bookPassData.GetExpireTime(bookId);
 }

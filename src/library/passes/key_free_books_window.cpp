@@ -29,7 +29,7 @@ void KeyFreeBooksWindow::OnStarted() {
 }
 
 void KeyFreeBooksWindow::ShowBooks() {
-    const KeyFreeService& service = GameServices::Get<KeyFreeService>();
+    const KeyFreeService& service = KeyFreeService::Get();
     timerText->StartCountdownTo(service.GetCurrentSetExpireDate());
     tiles.Show(service.GetTodayBooks(), [this](BookView& tile, GameBook* book) {
         tile.Setup(
@@ -39,7 +39,7 @@ void KeyFreeBooksWindow::ShowBooks() {
 }
 
 bool KeyFreeBooksWindowChecker::Check() {
-    KeyFreeService& service = GameServices::Get<KeyFreeService>();
+    KeyFreeService& service = KeyFreeService::Get();
     if (!service.FeatureEnabled()) return false;
     service.StartFirstSet();
     return !service.GetTodayBooks().empty() &&
@@ -47,7 +47,7 @@ bool KeyFreeBooksWindowChecker::Check() {
 }
 
 void KeyFreeBooksWindowChecker::Show(std::function<void()> callbackOnClose) {
-    const KeyFreeService& service = GameServices::Get<KeyFreeService>();
+    const KeyFreeService& service = KeyFreeService::Get();
     if (service.GetTodayBooks().empty()) return callbackOnClose();
     UserData::Get().readerData.keyFreeBooksLastSetIndex.Set(service.GetTodayIndex());
     WindowsManager::OpenWindow<KeyFreeBooksWindow>(GetScreenPath(), std::move(callbackOnClose));

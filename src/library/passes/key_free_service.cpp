@@ -82,7 +82,7 @@ void KeyFreeService::PublishChange() {
 
 void KeyFreeService::WaitForNextChange() {
     nextChange.Disconnect();
-    auto* const actions = GameServices::Find<TimedActionsService>();
+    auto* const actions = TimedActionsService::Find();
     if (const DateTime next = GetActiveSet().end; actions && next != DateTime())
         nextChange = actions->AddDateActions(this, next, [this] { PublishChange(); });
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/text/date_time.h"
 #include "engine/text/json.h"
 
@@ -30,7 +31,7 @@ struct KeyFreeBooksChangedEvent {
 
 // The free books of the day, whose chapters need no ticket. The configured sets of books follow one another once,
 // starting with the midnight before the player's first contact with the feature.
-class KeyFreeService : public GameService {
+class KeyFreeService : public GameService, public Current<KeyFreeService> {
   public:
     bool FeatureEnabled() const;
     // Starts the first set. Does nothing if that has happened before.

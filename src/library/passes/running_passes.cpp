@@ -73,8 +73,7 @@ void RunningPasses::WaitForNextEnd() {
     std::optional<DateTime> next;
     for (const auto getRunning : passSources)
         for (const auto& [id, end] : getRunning()) next = std::min(end, next.value_or(end));
-    if (next)
-        nextEnd = GameServices::Get<TimedActionsService>().AddDateActions(this, *next, [this] { PublishChange({}); });
+    if (next) nextEnd = TimedActionsService::Get().AddDateActions(this, *next, [this] { PublishChange({}); });
 }
 
 bool RunningPasses::UnlockChapter(GameBook& book) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 
 namespace Quenvel {
@@ -12,7 +13,7 @@ namespace Quenvel {
 class GameBook;
 
 // The active passes of all features. The player's data asks this class whether a pass opens a book.
-class RunningPasses : public Owner {
+class RunningPasses : public Owner, public Singleton<RunningPasses> {
   public:
     RunningPasses();
 

@@ -33,7 +33,7 @@ bool BookPreviewModel::NeedsPayment() const {
 PlayButtonState BookPreviewModel::ButtonState() const {
     if (book.IsComingSoon()) return PlayButtonState::ComingSoon;
     if (IsCompleted()) return PlayButtonState::Restart;
-    return ChoosePlayButton(GameServices::Get<KeyFreeService>().IsBookKeyFree(book.Id()),
+    return ChoosePlayButton(KeyFreeService::Get().IsBookKeyFree(book.Id()),
                             UserData::Get().bookPassData.IsBookInPass(book.Id()), !NeedsPayment(),
                             UserData::Get().currencyData.ticketsAmount);
 }
@@ -59,7 +59,7 @@ void BookPreviewModel::OpenWithPass() const {
     if (RunningPasses::UnlockChapter(book)) RunningPasses::ReportChapter(book, GetScreenPath());
 }
 
-void BookPreviewModel::OpenKeyFree() const { GameServices::Get<KeyFreeService>().OpenChapter(book); }
+void BookPreviewModel::OpenKeyFree() const { KeyFreeService::Get().OpenChapter(book); }
 
 void BookPreviewModel::OpenForAd() const {
     UserData::Get().currencyData.nextTimeClaimTicket.Set(
@@ -69,7 +69,7 @@ void BookPreviewModel::OpenForAd() const {
 
 void BookPreviewModel::ReportLike(bool isLiked) const {
     if (isLiked) {
-        const std::size_t count = GameServices::Get<LikesService>().GetLikedBooks().size();
+        const std::size_t count = LikesService::Get().GetLikedBooks().size();
         AnalyticsSender::SetUserProperty(properties::LikedBooksCount(static_cast<int>(count)));
     } else {
         AnalyticsSender::SendEvent(

@@ -75,7 +75,7 @@ void BookPreviewWindow::HandleParameters() {
     });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
     GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
-    GameServices::Get<BooksService>().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
+    BooksService::Get().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
     // The chapter may have been paid for, or read, on another device.
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &BookPreviewWindow::Refresh);
@@ -83,8 +83,8 @@ void BookPreviewWindow::HandleParameters() {
     // bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,
                                                               [this](const int&) { ShowButton(model->ButtonState()); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
-        this, [this](AccessKind, bool) { ShowButton(model->ButtonState()); });
+    SubscriptionService::Get().AccessChanged.Connect(this,
+                                                     [this](AccessKind, bool) { ShowButton(model->ButtonState()); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) ShowButton(model->ButtonState());
     });
@@ -115,7 +115,7 @@ void BookPreviewWindow::Refresh() {
         label.Tapped.Connect(this, [this, key = shown.key] { ChooseLabel(key); });
     });
     freeLabel->SetUpReadingPass(book.Id());
-    const std::int64_t viewCount = GameServices::Get<LikesService>().CountViews(book.Id());
+    const std::int64_t viewCount = LikesService::Get().CountViews(book.Id());
     views->SetActive(viewCount > 0);
     views->SetText(Localization::Translate("TXT_VIEWS", {Localization::ShortNumber(viewCount)}));
     ShowButton(model->ButtonState());
@@ -197,7 +197,7 @@ void BookPreviewWindow::AfterAd(const std::string& kind, void (BookPreviewWindow
         else
             window->ShowRestartPanel(false);
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
+    AdsService::Get().ShowRewardedAd(onWatched, GetWindowPath(), kind, AdPlacement::None);
 }
 
 // The ad unlocks the chapter even if the player has closed the window in the meantime.
@@ -209,7 +209,7 @@ void BookPreviewWindow::ReadForAd() {
         if (window->parameters.onAdWatched) window->parameters.onAdWatched();
         window->Read();
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "read_chapter", AdPlacement::Ticket);
+    AdsService::Get().ShowRewardedAd(onWatched, GetWindowPath(), "read_chapter", AdPlacement::Ticket);
 }
 
 void BookPreviewWindow::RestartBook() {

@@ -92,7 +92,7 @@ bool ContentReleases::AreShown() { return HasStarted(ReadConfig()) && !OfTheWeek
 
 std::vector<GameBook*> ContentReleases::OnDay(int weekDay) {
     const ReleaseConfig config = ReadConfig();
-    const BooksService& library = GameServices::Get<BooksService>();
+    const BooksService& library = BooksService::Get();
     std::vector<GameBook*> books;
     for (const ContentReleaseRecord& record : config.data) {
         GameBook* const book = library.TryGetBook(record.bookId);

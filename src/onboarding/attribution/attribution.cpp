@@ -85,12 +85,11 @@ bool IsMarketing(const json::object& data, Attribution::Source source) {
 // Players who came through marketing have a different library. If it is open, it shows the new books by itself.
 void ReloadBooks() {
     if (ScenesService::IsBootSceneActive()) return;
-    GameServices::Get<BooksService>().LoadBooks(
-        {.inBackground = true, .place = "ConversionDataHandler", .refresh = true});
+    BooksService::Get().LoadBooks({.inBackground = true, .place = "ConversionDataHandler", .refresh = true});
 }
 
 bool IsSubscriptionReady() {
-    const SubscriptionService* const memberships = GameServices::Find<SubscriptionService>();
+    const SubscriptionService* const memberships = SubscriptionService::Find();
     return memberships && memberships->HasStarted();
 }
 
@@ -145,7 +144,7 @@ void Attribution::ApplyFields(const json::object& data, Source source) {
 }
 
 void Attribution::ApplyAppOpened(const json::object& data) {
-    if (Has(data, "link")) Game::The<DeepLinks>().Add(TextOf(data, "link"));
+    if (Has(data, "link")) DeepLinks::Get().Add(TextOf(data, "link"));
     for (const char* const key : {"af_dp", "deep_link_value"})
         if (Has(data, key)) routines.Run(ApplyLinkValue(TextOf(data, key)));
     ReportAll(data);
@@ -161,7 +160,7 @@ Task<> Attribution::ApplyLinkValue(std::string value) {
         SetExternalProperty(name, attributes[name]);
     }
     Memberships::Get().SetAttributes(attributes);
-    Game::The<WebIntegration>().Import(parameters);
+    WebIntegration::Get().Import(parameters);
 }
 
 // Also reports the player's first attribution, once.

@@ -5,13 +5,14 @@
 #include <string>
 #include <string_view>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/loop/task.h"
 
 namespace Quenvel {
 
 // Handles the attribution data: whether the player came through an ad, its campaign and creative, and its link.
-class Attribution : public Owner {
+class Attribution : public Owner, public Singleton<Attribution> {
   public:
     // The origin of the data: the attribution service itself, or our own server, which gets it from that service.
     enum class Source { Client, PushApi };

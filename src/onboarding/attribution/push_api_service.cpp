@@ -74,7 +74,7 @@ Task<> PushAPIConversionDataService::Update(std::string id, double timeout) {
         spdlog::info("Our server has {}conversion data", data ? "" : "no ");
         if (!data) co_return;
         Record().dataFromPushApiReceived.Set(true);
-        Game::The<Attribution>().Apply(*data, Attribution::Source::PushApi);
+        Attribution::Get().Apply(*data, Attribution::Source::PushApi);
     } catch (const std::exception& error) {
         Logger::LogError(*this, "requesting conversion data from our server failed: {}", error.what());
     }

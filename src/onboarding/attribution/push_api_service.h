@@ -5,12 +5,13 @@
 #include <string>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Requests the attribution data of this player from our own server, which gets it from the attribution service. Only
 // during the first hour, and until there is data.
-class PushAPIConversionDataService : public GameService {
+class PushAPIConversionDataService : public GameService, public Current<PushAPIConversionDataService> {
   public:
     static constexpr double timeoutSeconds = 7;
     // Runs in the background. Does nothing while a request is in flight.

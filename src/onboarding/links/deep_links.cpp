@@ -27,7 +27,7 @@ std::string Value(const Parameters& parameters, std::string_view name) {
 
 void SetStart(const std::string& target, std::string& setting) {
     if (target.empty()) return;
-    Game::The<AnalyticsContext>().lastLinkTarget = target;
+    AnalyticsContext::Get().lastLinkTarget = target;
     setting = target;
 }
 

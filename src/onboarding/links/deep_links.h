@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 
 namespace Quenvel {
@@ -12,7 +13,7 @@ namespace Quenvel {
 //     quenvel://open?window=shop                                       also book=night_train
 //     quenvel://data?purchase=quenvel.hearts.1d
 //     quenvel://data?offering=base&access=vip
-class DeepLinks : public Owner {
+class DeepLinks : public Owner, public Singleton<DeepLinks> {
   public:
     DeepLinks();
 

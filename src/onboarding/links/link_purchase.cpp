@@ -36,13 +36,13 @@ PurchaseItemAnalyticsData AnalyticsFor(AnalyticsProduct product) {
 void BuyPack(const std::string& product) {
     const std::optional<GameProduct> pack = FindPack(product);
     if (!pack) return;
-    GameServices::Get<ShopService>().Purchase({.product = *pack,
-                                               .analyticsData = {"purchase", "link", ""},
-                                               .trialAnalyticsData = AnalyticsFor(pack->ForReports())});
+    ShopService::Get().Purchase({.product = *pack,
+                                 .analyticsData = {"purchase", "link", ""},
+                                 .trialAnalyticsData = AnalyticsFor(pack->ForReports())});
 }
 
 Task<> BuyMembership(LinkOffer offer) {
-    SubscriptionService& memberships = GameServices::Get<SubscriptionService>();
+    SubscriptionService& memberships = SubscriptionService::Get();
     const std::optional<SubscriptionPackageInfo> found = co_await memberships.LoadPackage(offer.offering);
     if (!found) co_return;
     const std::optional<AccessKind> kind = KindOf(found->package);
@@ -61,7 +61,7 @@ Task<> BuyMembership(LinkOffer offer) {
 }
 
 bool IsReady() {
-    const ShopService* const shop = GameServices::Find<ShopService>();
+    const ShopService* const shop = ShopService::Find();
     return shop && shop->HasStarted() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
 }
 
@@ -69,7 +69,7 @@ bool IsReady() {
 
 void LinkPurchase::Offer(LinkOffer offer) {
     if (offer.product.empty() && (offer.offering.empty() || offer.access.empty())) return;
-    LinkPurchase& purchase = Game::The<LinkPurchase>();
+    LinkPurchase& purchase = Get();
     purchase.pending = purchase.BuyWhenReady(std::move(offer));
 }
 

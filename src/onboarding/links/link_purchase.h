@@ -15,7 +15,7 @@ struct LinkOffer {
     std::string access;    // required for a membership; its package decides which access it gives
 };
 
-class LinkPurchase {
+class LinkPurchase : public Singleton<LinkPurchase> {
   public:
     // Starts the purchase as soon as the first screen is open. A new offer replaces one that is still pending.
     static void Offer(LinkOffer offer);

@@ -118,7 +118,7 @@ void WebIntegration::Import(const Parameters& parameters) {
         fault = "the configuration lacks the heroes of " + data.book_name;
     if (!fault.empty()) return spdlog::error("A book from the website can't be imported: {}", fault);
 
-    BooksService& books = GameServices::Get<BooksService>();
+    BooksService& books = BooksService::Get();
     if (books.IsLoaded()) return Accept(data);
     books.BooksLoaded.Connect(this, [this, data] {
         DisconnectAll();  // later links are ignored
@@ -127,7 +127,7 @@ void WebIntegration::Import(const Parameters& parameters) {
 }
 
 void WebIntegration::Accept(const BookSetupData& data) {
-    const GameBook* const book = GameServices::Get<BooksService>().TryGetBook(data.book_name);
+    const GameBook* const book = BooksService::Get().TryGetBook(data.book_name);
     if (!book || book->ChapterCount() == 0)
         return spdlog::error("A book from the website isn't in the library: {}", data.book_name);
     UserData& player = UserData::Get();
@@ -149,13 +149,13 @@ void WebIntegration::Accept(const BookSetupData& data) {
 }
 
 void WebIntegrationInfoWindow::HandleParameters() {
-    GameBook* const book = GameServices::Get<BooksService>().TryGetBook(parameters);
+    GameBook* const book = BooksService::Get().TryGetBook(parameters);
     if (!book) return;
     bookName->SetText(fmt::format("'{}'", EscapeMarkup(GetLocalizedName(book->record))));
     book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game is starting, the library opens anyway.
     continueButton->Tapped.Connect(this, [this] {
-        if (GameCore::Manager().StartupCompleted) GameServices::Get<ScenesService>().LoadMenuScene();
+        if (GameCore::Manager().StartupCompleted) ScenesService::Get().LoadMenuScene();
         Close();
     });
     AnalyticsSender::SendEvent(

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/text/ordered_map.h"
 #include "ui/windows/windows_manager.h"
@@ -20,7 +21,7 @@ struct BookSetupData {
     std::string mainhero_id, secondhero_id;  // from the remote configuration
 };
 
-class WebIntegration : public Owner {
+class WebIntegration : public Owner, public Singleton<WebIntegration> {
   public:
     // Imports the book from the parameters of a link. Only a player's first valid link has an effect.
     void Import(const OrderedMap<std::string, std::string>& parameters);

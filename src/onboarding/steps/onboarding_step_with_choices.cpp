@@ -37,7 +37,7 @@ void OnboardingStepWithChoices::ShowMenuButton(bool isShown) {
 // Shows the recommended book once, after the player's first book.
 void OnboardingStepWithChoices::ShowRecommendedBook() {
     Stored<std::string>& recommended = UserData::Get().commonData.recommendationBookAfterFR;
-    GameBook* const book = GameServices::Get<BooksService>().TryGetBook(*recommended);
+    GameBook* const book = BooksService::Get().TryGetBook(*recommended);
     recommended.Set("");
     bookView->Root().SetActive(book != nullptr);
     if (!book) return;

@@ -12,7 +12,7 @@ namespace Quenvel {
 
 namespace {
 
-struct SeenButtons {
+struct SeenButtons : Singleton<SeenButtons> {
     std::set<std::type_index> kinds;
 };
 
@@ -40,7 +40,7 @@ void FloatingButton::StartHidden() {
 }
 
 void FloatingButton::StartHiddenIfSeenBefore() {
-    if (!Game::The<SeenButtons>().kinds.insert(typeid(*this)).second) StartHidden();
+    if (!SeenButtons::Get().kinds.insert(typeid(*this)).second) StartHidden();
 }
 
 void FloatingButton::OpenWhenShown(std::function<void()> open) {

@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 namespace {
-SubscriptionService& Subscriptions() { return GameServices::Get<SubscriptionService>(); }
+SubscriptionService& Subscriptions() { return SubscriptionService::Get(); }
 }  // namespace
 
 bool PremFloatingButton::IsDue() {

@@ -51,7 +51,7 @@ constexpr ButtonKind buttonKinds[] = {
      }},
     {challenges,
      [](SceneObject& parent) -> FloatingButton* {
-         GameServices::Get<ChallengesService>().RefreshChallenges();
+         ChallengesService::Get().RefreshChallenges();
          return ChallengeTexts::AreOnboardingChallengesActive() ? &Open<OnboardingChallengesFloatingButton>(parent)
                                                                 : nullptr;
      }},

@@ -8,7 +8,7 @@ namespace Quenvel {
 void Vip2TiersBubble::OnCreated() {
     FloatingButton::OnCreated();
     StartHiddenIfSeenBefore();
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Root().SetActive(false);
     });
 }

@@ -1,5 +1,6 @@
 #include "story/challenges/challenge_completed_handler.h"
 
+#include "core/game.h"
 #include "core/game_core.h"
 #include "library/game_book.h"
 #include "story/challenges/complited_challenge_pop_up_window.h"
@@ -14,22 +15,24 @@ namespace {
 
 // In chapters where the player dresses heroes, these messages would appear all the time. The answer is cached for the
 // open book.
-struct ClothSelectionCache {
+struct ClothSelectionCache : Singleton<ClothSelectionCache> {
     std::string bookId;
     bool hasClothSelection = false;
 };
 bool HasClothSelection() {
-    ClothSelectionCache& cache = Game::The<ClothSelectionCache>();
+    ClothSelectionCache& cache = ClothSelectionCache::Get();
     const GameController& chapter = GameController::Get();
-    if (cache.bookId != chapter.Book().Id())
-        cache = {chapter.Book().Id(), HeroClothSelectionScanner::HasClothSelection(chapter.Script())};
+    if (cache.bookId != chapter.Book().Id()) {
+        cache.bookId = chapter.Book().Id();
+        cache.hasClothSelection = HeroClothSelectionScanner::HasClothSelection(chapter.Script());
+    }
     return cache.hasClothSelection;
 }
 
 }  // namespace
 
 void ChallengeCompletedHandler::OnCreated() {
-    GameServices::Get<ChallengesService>().CompletedWhileReading.Connect(this, &ChallengeCompletedHandler::Handle);
+    ChallengesService::Get().CompletedWhileReading.Connect(this, &ChallengeCompletedHandler::Handle);
 }
 
 void ChallengeCompletedHandler::Handle(const NewChallenge& challenge) {

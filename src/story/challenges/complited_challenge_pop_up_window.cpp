@@ -23,7 +23,7 @@ void ComplitedChallengePopUpWindow::OnCreated() {
 }
 
 Task<> ComplitedChallengePopUpWindow::ShowBriefly() {
-    Game::The<SoundManager>().Player.PlaySfx("small_bell");
+    SoundManager::Get().Player.PlaySfx("small_bell");
     strip->Find<Motion>()->Play();
     co_await Seconds(1);
     if (ShowChallengesButton()) {

@@ -13,7 +13,7 @@
 namespace Quenvel {
 
 namespace {
-ChallengesService& Challenges() { return GameServices::Get<ChallengesService>(); }
+ChallengesService& Challenges() { return ChallengesService::Get(); }
 }  // namespace
 
 void OnboardingChallengesFloatingButton::OnCreated() {

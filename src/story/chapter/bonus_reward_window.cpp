@@ -38,15 +38,14 @@ void BonusRewardWindow::Watch() {
             if (!hasPaid || !(Vip2TiersRule().TryShow(place, close) || ExpensiveVipRule().TryShow(place, close)))
                 close();
         };
-        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
-                                                        {.analytics = {"ad_watched", place, "chapter_bonus"},
-                                                         .source = RewardSource::RewardedAd,
-                                                         .showWindow = true,
-                                                         .checkOnOffer = true,
-                                                         .done = offer});
+        RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(diamonds)},
+                                          {.analytics = {"ad_watched", place, "chapter_bonus"},
+                                           .source = RewardSource::RewardedAd,
+                                           .showWindow = true,
+                                           .checkOnOffer = true,
+                                           .done = offer});
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus",
-                                                   AdPlacement::AfterChapter);
+    AdsService::Get().ShowRewardedAd(onWatched, GetWindowPath(), "chapter_bonus", AdPlacement::AfterChapter);
 }
 
 }  // namespace Quenvel

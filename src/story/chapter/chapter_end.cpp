@@ -67,7 +67,7 @@ void GameController::FinishChapter(EndContentType content, const std::string& pa
         reader.thirdChapterAnalyticsSent.Set(true);
     }
 
-    SoundManager& sounds = Game::The<SoundManager>();
+    SoundManager& sounds = SoundManager::Get();
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Music);
     sounds.StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     DialogSystem::Get().RefreshRemBadge(false);
@@ -142,14 +142,14 @@ void GameController::ExitChapter(bool toMenu) {
 }
 
 Task<> GameController::ReturnToMenu() {
-    BooksService& books = GameServices::Get<BooksService>();
-    BooksContentService& content = GameServices::Get<BooksContentService>();
+    BooksService& books = BooksService::Get();
+    BooksContentService& content = BooksContentService::Get();
     if (books.IsLoading()) {
         content.ShowBookLoadingWindow(book.Id(), "menu", Place(), "");
         co_await Until([&books] { return !books.IsLoading(); });
     }
     content.CloseLoadingWindow("menu");
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
 }
 
 }  // namespace Quenvel

@@ -28,7 +28,7 @@
 namespace Quenvel {
 
 void ChapterFinishedWindow::OnCreated() {
-    book = GameServices::Get<BooksService>().SelectedBook();
+    book = BooksService::Get().SelectedBook();
 
     CommonData& common = UserData::Get().commonData;
     if (!common.autoPlayFirstAnalyticSend) {
@@ -64,7 +64,7 @@ void ChapterFinishedWindow::OnCreated() {
     for (auto* const changed : {&reader.UnlimitedReaderStateChanged, &reader.FreeUnlimitedReaderStateChanged,
                                 &reader.TempUnlimitedReaderStateChanged})
         changed->Connect(this, &ChapterFinishedWindow::OnAccessChanged);
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind kind, bool active) {
         if (kind == AccessKind::VipPass) OnAccessChanged(active);
     });
 }
@@ -72,7 +72,7 @@ void ChapterFinishedWindow::OnCreated() {
 void ChapterFinishedWindow::OnStarted() {
     if (!book || !book->CurrentChapterData()) {
         isLeaving = true;
-        GameServices::Get<ScenesService>().LoadMenuScene();
+        ScenesService::Get().LoadMenuScene();
         return;
     }
     ShowChapter();
@@ -96,8 +96,8 @@ bool ChapterFinishedWindow::IsPaid() const {
 void ChapterFinishedWindow::ShowPlayOption() {
     const UserData& data = UserData::Get();
     const PlayButtonState state =
-        ChoosePlayButton(GameServices::Get<KeyFreeService>().IsBookKeyFree(book->Id()),
-                         data.bookPassData.IsBookInPass(book->Id()), IsPaid(), data.currencyData.ticketsAmount);
+        ChoosePlayButton(KeyFreeService::Get().IsBookKeyFree(book->Id()), data.bookPassData.IsBookInPass(book->Id()),
+                         IsPaid(), data.currencyData.ticketsAmount);
     PlayOption* const selected = state == PlayButtonState::KeyFree      ? &keyFree
                                  : state == PlayButtonState::Play       ? &play
                                  : state == PlayButtonState::PayAndPlay ? &payAndPlay
@@ -168,7 +168,7 @@ void ChapterFinishedWindow::WatchAd() {
                                                           .balanceAfter = currency.ticketsAmount}));
         window->LoadNextChapter();
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(onWatched, GetWindowPath(), "next_chapter", AdPlacement::Ticket);
+    AdsService::Get().ShowRewardedAd(onWatched, GetWindowPath(), "next_chapter", AdPlacement::Ticket);
 }
 
 void ChapterFinishedWindow::ReadFree() {
@@ -179,8 +179,8 @@ void ChapterFinishedWindow::ReadFree() {
 void ChapterFinishedWindow::LoadNextChapter() {
     isLeaving = true;
     book->UnloadChapterHeroBundles();
-    GameServices::Get<BooksService>().LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
-    AdsService& ads = GameServices::Get<AdsService>();
+    BooksService::Get().LoadBookCurrentChapter(*book, BookListHelper::FormatBookProgress(book), "next");
+    AdsService& ads = AdsService::Get();
     if (!watchedAd && ads.CanShowInterstitial())
         ads.ShowInterstitial({}, GetWindowPath(), "chapter_end", AdPlacement::Interstitial);
     Close();
@@ -189,7 +189,7 @@ void ChapterFinishedWindow::LoadNextChapter() {
 void ChapterFinishedWindow::GoHome() {
     isLeaving = true;
     if (book) ReportClosed("home");
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
 }
 
 void ChapterFinishedWindow::ReportClosed(const char* reason) const {

@@ -17,11 +17,11 @@ namespace Quenvel {
 
 namespace {
 
-GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* SelectedBook() { return BooksService::Get().SelectedBook(); }
 bool IsLastChapter(const GameBook& book) { return book.ChapterProgress() >= book.ChapterCount() - 1; }
 
 int DiamondsForChapter() {
-    const bool isMember = GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess);
+    const bool isMember = SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess);
     if (RemoteConfigProvider::IsEnabled(keys::EnableChapterFinishedRewardPerSegment))
         if (const auto table = RemoteConfigProvider::Get<SegmentRewardTable>(keys::ChapterFinishedRewardPerSegmentData))
             return table->GetRewardAmount(UserData::Get().currentSegment, isMember);
@@ -37,7 +37,7 @@ bool RewardAfterChapterChecker::Check() {
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
     const GameBook* const book = SelectedBook();
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         {RewardFactory::CreateDiamonds(DiamondsForChapter())},
         {.analytics = {"chapter_end", BookListHelper::FormatBookProgress(book), "chapter_end"},
          .once = book ? fmt::format("chapter {} {}", book->Id(), book->ChapterProgress()) : "",
@@ -50,7 +50,7 @@ void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
 
 bool BonusRewardInBookChecker::Check() {
     const GameBook* const book = SelectedBook();
-    if (!GameServices::Get<AdsService>().IsRewardedAdReady() || AdsService::GetRewardedAdReward() < 1) return false;
+    if (!AdsService::Get().IsRewardedAdReady() || AdsService::GetRewardedAdReward() < 1) return false;
     if (!book) return true;
     const bool isFirstChapterEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
     return !isFirstChapterEver && !IsLastChapter(*book);

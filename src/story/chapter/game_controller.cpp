@@ -44,7 +44,7 @@ static bool ArePricesShown() {
 }
 
 GameController::GameController()
-    : book(*GameServices::Get<BooksService>().SelectedBook()),
+    : book(*BooksService::Get().SelectedBook()),
       save(book.Saves()),
       changes(save),
       source(book.GetChapterTextAsset(Localization::Current().code)),
@@ -73,12 +73,12 @@ void GameController::OnCreated() {
 
     GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
     GameCore::Manager().SaveOnFocusLoss(this, [this] { SaveReadingPosition(); });
-    Game::The<SoundManager>().MusicToggled.Connect(this, &GameController::OnMusicToggled);
+    SoundManager::Get().MusicToggled.Connect(this, &GameController::OnMusicToggled);
     GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &GameController::OnPlayerDataMerged);
     GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Run(UpdatePrices());
     });
     GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
@@ -115,8 +115,7 @@ static Task<> UntilNothingIsSold() {
     co_await NextFrame();
     co_await Until([] {
         const auto sells = [](DefaultWindow* window) { return dynamic_cast<IOfferWindow*>(window) != nullptr; };
-        return !GameServices::Get<RewardService>().IsShowing() &&
-               std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
+        return !RewardService::Get().IsShowing() && std::ranges::none_of(WindowsManager::GetOpenWindows(), sells);
     });
 }
 
@@ -151,7 +150,7 @@ Task<> GameController::SaveAndReload() {
     co_await NextFrame();
     SaveReadingPosition();
     if (ScenesService::IsChanging()) co_return;
-    GameServices::Get<ScenesService>().LoadGameScene([] {
+    ScenesService::Get().LoadGameScene([] {
         if (GameController* const reloaded = Find()) reloaded->isReloaded = true;
     });
 }
@@ -169,7 +168,7 @@ void GameController::LocateBlock() {
 // --- Playing ---------------------------------------------------------------------------------------------------------
 
 Task<> GameController::PlayChapter() {
-    BooksContentService& content = GameServices::Get<BooksContentService>();
+    BooksContentService& content = BooksContentService::Get();
     Task<bool> allLoaded = content.chapterAssetsLoader.WaitUntilLoaded();
     if (allLoaded.IsDone() && !allLoaded.Take()) co_return;  // the loader returns to the menu
 
@@ -245,7 +244,7 @@ void GameController::SaveProgress(const std::string& block) {
 void GameController::SaveReadingPosition() { save.SaveProgress(); }
 
 void GameController::OnMusicToggled(bool isOn) {
-    SoundManager& sounds = Game::The<SoundManager>();
+    SoundManager& sounds = SoundManager::Get();
     const std::string& music = save.currentAudioClipName;
     if (!isOn || !BookListHelper::HasMarkedExtra(book) || music.empty() || sounds.IsPlaying(music)) return;
     sounds.Player.PlayMusic(music);
@@ -253,7 +252,7 @@ void GameController::OnMusicToggled(bool isOn) {
 }
 
 void GameController::GiveReward(int diamonds, std::function<void()> done) {
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         {RewardFactory::CreateDiamonds(diamonds)},
         {.analytics = {"story", Place(), ""},
          .once = fmt::format("story {} {} {}", book.Id(), book.ChapterProgress(), save.CurrentProgress()),

@@ -14,7 +14,7 @@
 namespace Quenvel {
 
 namespace {
-GameBook* SelectedBook() { return GameServices::Get<BooksService>().SelectedBook(); }
+GameBook* SelectedBook() { return BooksService::Get().SelectedBook(); }
 }  // namespace
 
 bool NewArtAnnounceInBookChecker::Check() {
@@ -48,7 +48,7 @@ void NewArtAnnounceWindow::Collect() {
     Stored<bool>& isClaimed = UserData::Get().readerData.rewardForReadingRedesignedBookClaimed;
     if (!isClaimed) {
         isClaimed.Set(true);
-        GameServices::Get<RewardService>().GrantRewards(
+        RewardService::Get().GrantRewards(
             {RewardFactory::CreateDiamonds(NewArt::RewardAmount())},
             {.analytics = {analyticName, GetScreenPath(), analyticName}, .once = "new art", .showWindow = true});
     }

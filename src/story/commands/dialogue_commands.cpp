@@ -70,8 +70,7 @@ Task<> CommandListener::ShowImportantDialog(std::string text) {
 }
 
 Task<> CommandListener::ShowBlock() {
-    if (!GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess))
-        DialogSystem::Get().HideCharacters();
+    if (!SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess)) DialogSystem::Get().HideCharacters();
     co_return;
 }
 

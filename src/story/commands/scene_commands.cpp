@@ -4,7 +4,6 @@
 #include "analytics/events/content.h"
 #include "analytics/events/offers.h"
 #include "books/story_texts.h"
-#include "core/game.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/text/strings.h"
@@ -27,7 +26,7 @@ CommandListener::CommandListener(GameController& controller)
 
 CommandListener::~CommandListener() {
     if (GameController::Find() != &controller) return;  // the next scene already controls the sound
-    if (SoundManager* const sounds = Game::Find<SoundManager>()) {
+    if (SoundManager* const sounds = SoundManager::Find()) {
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Music);
         sounds->StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     }
@@ -119,12 +118,12 @@ Task<> CommandListener::ShowHero(std::string hero, std::string emotion) {
 
 void CommandListener::PlayMusic(const std::string& clip) {
     save.currentAudioClipName.Set(clip);
-    if (hasSound) Game::The<SoundManager>().Player.PlayMusic(clip);
+    if (hasSound) SoundManager::Get().Player.PlayMusic(clip);
 }
 
 void CommandListener::PlayAmbient(const std::string& clip) {
     save.currentAmbientClipName.Set(clip);
-    if (hasSound) Game::The<SoundManager>().Player.PlayAmbient(clip);
+    if (hasSound) SoundManager::Get().Player.PlayAmbient(clip);
 }
 
 Task<> CommandListener::StartMusic(std::string clip) {
@@ -133,12 +132,12 @@ Task<> CommandListener::StartMusic(std::string clip) {
 }
 
 Task<> CommandListener::StopMusic() {
-    Game::The<SoundManager>().StopChannel(SoundStopType::WithFades, AudioChannel::Music);
+    SoundManager::Get().StopChannel(SoundStopType::WithFades, AudioChannel::Music);
     co_return;
 }
 
 Task<> CommandListener::PlayMusicOnce(std::string clip) {
-    if (hasSound) Game::The<SoundManager>().Player.PlaySfx(clip);
+    if (hasSound) SoundManager::Get().Player.PlaySfx(clip);
     co_return;
 }
 
@@ -149,7 +148,7 @@ Task<> CommandListener::StartAmbient(std::string clip) {
 
 Task<> CommandListener::StopAmbient() {
     save.currentAmbientClipName.Set("");
-    Game::The<SoundManager>().StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
+    SoundManager::Get().StopChannel(SoundStopType::WithFades, AudioChannel::Ambient);
     co_return;
 }
 
@@ -163,13 +162,13 @@ void CommandListener::Vibrate() { SoundSettings::Vibrate(); }
 // --- Offers ----------------------------------------------------------------------------------------------------------
 
 Task<> CommandListener::ShowInterstialAd() {
-    AdsService& ads = GameServices::Get<AdsService>();
+    AdsService& ads = AdsService::Get();
     if (book.ChapterProgress() == 0 || !ads.CanShowInterstitial()) co_return;
     const std::string place = controller.Place();
     Task<> ad = OpenAndWait([this, &ads, place](Done done) {
-        if (hasSound) Game::The<SoundManager>().PauseAll();
+        if (hasSound) SoundManager::Get().PauseAll();
         const auto ended = [done = std::move(done)] {
-            Game::The<SoundManager>().ResumeAll(true);  // even if the chapter has been left meanwhile
+            SoundManager::Get().ResumeAll(true);  // even if the chapter has been left meanwhile
             done();
         };
         ads.ShowInterstitial(ended, place, "inter_dialogues", AdPlacement::Interstitial);
@@ -177,7 +176,7 @@ Task<> CommandListener::ShowInterstialAd() {
     isAdShown = true;
     co_await ad;
     isAdShown = false;
-    if (GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
+    if (SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::AdsFree, place, {}))
         AnalyticsSender::SendEvent(events::OfferShownDetails("premium_pass", "book", "forced", place));
 }
 

@@ -47,7 +47,7 @@ void CustomizationWindowV2::OnCreated() {
     yes->Tapped.Connect(this, [this] { liked.Set(true); });
     no->Tapped.Connect(this, [this] { liked.Set(false); });
     fold->Tapped.Connect(this, &CustomizationWindowV2::ToggleSheet);
-    wallet->Tapped.Connect(this, [] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(); });
+    wallet->Tapped.Connect(this, [] { OffersWaterfallService::Get().RestartWaterfall(); });
 }
 
 void CustomizationWindowV2::Close() {

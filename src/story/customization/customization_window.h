@@ -53,7 +53,7 @@ class CustomizationWindowV2 : public DefaultAnimatedWindow,
     void ToggleSheet();
     void ShowWholeHero(bool isWhole);
 
-    GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    GameBook* const book = BooksService::Get().SelectedBook();
     std::unique_ptr<HeroCustomizationController> customization;
     PendingCallback<CustomizationResult> pendingDone;
     CustomizationStep step;

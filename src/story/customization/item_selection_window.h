@@ -26,7 +26,7 @@ class ItemSelectionWindowV2 : public DefaultAnimatedWindow,
     void Confirm(int index);
     void Select(int index, std::string_view paymentName);
 
-    GameBook* const book = GameServices::Get<BooksService>().SelectedBook();
+    GameBook* const book = BooksService::Get().SelectedBook();
     Element<SceneBackground> background{this, "background"};
     Element<OfferPicker> picker{this, "picker"};
     Element<Node> wallet{this, "wallet"};

@@ -47,7 +47,7 @@ void OfferPicker::OnCreated() {
         (*button)->Tapped.Connect(this, [this] { Confirmed.Raise(current); });
     // What members pay can change while the player chooses: the membership ends, or another device uses up its free
     // choices.
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowPrices(); });
+    SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowPrices(); });
     GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OfferPicker::ShowPrices);
 }
 

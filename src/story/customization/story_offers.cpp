@@ -12,7 +12,7 @@ namespace Quenvel {
 std::shared_ptr<ChapterItems> CurrentChapterItems() {
     const BookChapterContent* const chapter = CurrentBook().CurrentChapter();
     const AssetBundlePtr bundle =
-        chapter ? Game::The<AssetBundleStorage>().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
+        chapter ? AssetBundleStorage::Get().Find(chapter->Chapter().chapterItemsBundle) : nullptr;
     return bundle ? bundle->Load<ChapterItems>() : nullptr;
 }
 

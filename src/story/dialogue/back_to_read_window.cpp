@@ -45,7 +45,7 @@ std::vector<MenuCategoryInfo> FindRows(const BooksService& books, const std::str
 }  // namespace
 
 bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     if (!RemoteConfigProvider::IsEnabled(keys::EnableBackToRead)) return false;
     const GameController& chapter = GameController::Get();
     std::vector<MenuCategoryInfo> rows = FindRows(books, chapter.Book().Id());
@@ -61,7 +61,7 @@ void BackToReadWindow::OnCreated() {
 }
 
 void BackToReadWindow::HandleParameters() {
-    const BooksService& books = GameServices::Get<BooksService>();
+    const BooksService& books = BooksService::Get();
     AnalyticsSender::SendEvent(
         events::MessageShown("Leaving so soon?", analyticName, parameters.place, "back_to_read"));
     rows.Show(parameters.rows, [&](MenuCategory& row, const MenuCategoryInfo& info) {

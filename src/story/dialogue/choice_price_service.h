@@ -5,11 +5,12 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 
 namespace Quenvel {
 
 // Adjusts the prices of answers and items to the player. All segments currently pay the price in the script.
-class ChoicePriceService : public GameService {
+class ChoicePriceService : public GameService, public Current<ChoicePriceService> {
   public:
     static int AdjustPrice(int price) { return price; }
 

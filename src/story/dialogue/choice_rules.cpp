@@ -19,7 +19,7 @@ bool HasPaidOptions(const std::vector<AnswerOption>& answers) {
 }
 
 std::string_view GetSoundStateText() {
-    const SoundManager& sounds = Game::The<SoundManager>();
+    const SoundManager& sounds = SoundManager::Get();
     if (sounds.AreSoundsOn()) return sounds.IsMusicOn() ? "sounds_and_music" : "sounds";
     return sounds.IsMusicOn() ? "music" : "silence";
 }
@@ -28,7 +28,7 @@ bool TryShowFirstChoiceTutor() {
     if (UserData::Get().onboardingData.rewardReceived) return false;
     if (WindowsManager::IsWindowOpen<FirstChoiceTutorWindow>()) return true;
     WindowsManager::OpenWindow<FirstChoiceTutorWindow>(
-        BookListHelper::FormatBookProgress(GameServices::Get<BooksService>().SelectedBook()),
+        BookListHelper::FormatBookProgress(BooksService::Get().SelectedBook()),
         [] { PopUpController::TryShowPopUpByCheckerType<WebIntegrationFeatureRewardChecker>(); });
     return true;
 }

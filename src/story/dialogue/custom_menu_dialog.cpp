@@ -105,7 +105,7 @@ void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
     const auto finish = [menu = Ref(this), number = menuCount, answer](bool watched) {
         if (watched && menu && menu->menuCount == number && menu->Root().IsInteractive()) menu->FinishAnswer(answer);
     };
-    GameServices::Get<AdsService>().ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
+    AdsService::Get().ShowRewardedAd(finish, CurrentPlace(), "answer", AdPlacement::Choice);
 }
 
 void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {

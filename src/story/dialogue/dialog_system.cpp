@@ -45,8 +45,7 @@ void DialogSystem::OnCreated() {
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
     GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
-    diamondsBadge->Tapped.Connect(
-        this, [this] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(menu->Wanted()); });
+    diamondsBadge->Tapped.Connect(this, [this] { OffersWaterfallService::Get().RestartWaterfall(menu->Wanted()); });
 }
 
 // Offers the day's free answers before the player needs the first one.
@@ -248,7 +247,7 @@ void DialogSystem::ReportLine(DialogLine line) {
 }
 
 void DialogSystem::Report(std::string_view text, std::string_view kind, bool isChoice, bool isPaid) {
-    bool& isReadAgain = Game::The<GoBackWindow::Replay>().isActive;
+    bool& isReadAgain = GoBackWindow::Replay::Get().isActive;
     AnalyticsSender::SendEvent(events::DialogueShown2({.isChoice = isChoice,
                                                        .text = text,
                                                        .language = Localization::Current().code,

@@ -62,7 +62,7 @@ void GiveStartingCurrencies(const std::string& place) {
     Stored<bool>& isReceived = UserData::Get().onboardingData.rewardReceived;
     if (isReceived) return;
     isReceived.Set(true);
-    GameServices::Get<RewardService>().GrantRewards(
+    RewardService::Get().GrantRewards(
         {RewardFactory::CreateTickets(RemoteConfigProvider::GetOrDefault<int>(keys::StartingTickets)),
          RewardFactory::CreateDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds))},
         {.analytics = {"onboarding", place, "onboarding_claimed"}, .once = "start", .checkOnOffer = true});

@@ -18,14 +18,14 @@ namespace Quenvel {
 
 namespace {
 bool LeadsToOffer() {
-    const SubscriptionService& subscriptions = GameServices::Get<SubscriptionService>();
+    const SubscriptionService& subscriptions = SubscriptionService::Get();
     return !subscriptions.HasAccess(AccessKind::PremiumAccess) && subscriptions.AreMembershipsOnSale();
 }
 }  // namespace
 
 void GoBackWindow::OnCreated() {
     forMembers->SetActive(LeadsToOffer());
-    GameServices::Get<SubscriptionService>().AccessChanged.Connect(
+    SubscriptionService::Get().AccessChanged.Connect(
         this, [this](AccessKind, bool) { forMembers->SetActive(LeadsToOffer()); });
     goBack->Tapped.Connect(this, &GoBackWindow::OnGoBackPressed);
 }
@@ -41,8 +41,8 @@ void GoBackWindow::HandleParameters() {
 
 void GoBackWindow::OnGoBackPressed() {
     if (!LeadsToOffer()) return GoBack();
-    const DefaultWindow* const offer = GameServices::Get<SubscriptionService>().OpenSubscriptionWindow(
-        SubscriptionPlacement::BackButton, GetWindowPath(), {});
+    const DefaultWindow* const offer =
+        SubscriptionService::Get().OpenSubscriptionWindow(SubscriptionPlacement::BackButton, GetWindowPath(), {});
     if (offer)
         AnalyticsSender::SendEvent(
             events::OfferShownDetails("premium_pass", "go_back", "pressed", GetWindowPath(), "", offer->analyticName));
@@ -52,12 +52,12 @@ void GoBackWindow::GoBack() {
     if (parameters.choice.position.empty()) return;
     GameBook& book = CurrentBook();
     RemPositionStore::RollBack(book, book.ChapterProgress(), ToIntProgress(parameters.choice.position));
-    Game::The<Replay>().isActive = true;
-    Game::The<SoundManager>().StopChannel(SoundStopType::Force, AudioChannel::Default);
+    Replay::Get().isActive = true;
+    SoundManager::Get().StopChannel(SoundStopType::Force, AudioChannel::Default);
 
     parameters.choice.goBack();
     GameCore::Events().Publish(GoBackEvent());
-    GameServices::Get<ScenesService>().LoadGameScene([] { Game::The<SoundManager>().ResumeAll(true); });
+    ScenesService::Get().LoadGameScene([] { SoundManager::Get().ResumeAll(true); });
 }
 
 }  // namespace Quenvel

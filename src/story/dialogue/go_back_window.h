@@ -1,6 +1,7 @@
 #pragma once
 
 #include "books/heroes/book_hero_state.h"
+#include "core/game.h"
 #include "engine/render/picture.h"
 #include "story/buttons/story_scene_input_controller.h"
 #include "story/stage/hero_item_container.h"
@@ -22,7 +23,7 @@ class GoBackWindow : public DefaultAnimatedWindow, public IParametrizedWindow<Go
     void HandleParameters() override;
 
     // After going back, the player reads known lines until the next choice. Analytics mark them.
-    struct Replay {
+    struct Replay : Singleton<Replay> {
         bool isActive = false;
     };
 

@@ -11,7 +11,7 @@ void NewMessageWindow::OnCreated() {
 
 void NewMessageWindow::HandleParameters() {
     interlocutor->Show(parameters);
-    Game::The<SoundManager>().Player.PlaySfx("phone_message_in");
+    SoundManager::Get().Player.PlaySfx("phone_message_in");
 }
 
 }  // namespace Quenvel

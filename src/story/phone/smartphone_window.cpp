@@ -21,7 +21,7 @@ constexpr float typingSeconds = 2;
 
 // Received pictures have the sound of sent messages, too.
 void PlayCue(bool isOutgoing) {
-    Game::The<SoundManager>().Player.PlaySfx(isOutgoing ? "phone_message_out" : "phone_message_in");
+    SoundManager::Get().Player.PlaySfx(isOutgoing ? "phone_message_out" : "phone_message_in");
 }
 
 }  // namespace
@@ -36,8 +36,7 @@ void SmartphoneWindow::OnCreated() {
     scroll->Tapped.Connect(this, &SmartphoneWindow::OnTapped);
     choices->AnswerChosen.Connect(this, &SmartphoneWindow::OnAnswerChosen);
     SafeArea::Get().ResolutionChanged.Connect(this, [this] { GlideToEnd(*scroll, *messageList, [] {}); });
-    diamondsBadge->Tapped.Connect(
-        this, [this] { GameServices::Get<OffersWaterfallService>().RestartWaterfall(choices->Wanted()); });
+    diamondsBadge->Tapped.Connect(this, [this] { OffersWaterfallService::Get().RestartWaterfall(choices->Wanted()); });
 
     chat = SmartphoneMessageHistory::GetCurrentChat(CurrentBook(), GameController::Get().Script());
     if (chat.ownerId.empty()) chat.ownerId = SmartphoneChoiceRules::GetChapterHero(CurrentBook());

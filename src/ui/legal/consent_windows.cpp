@@ -40,7 +40,7 @@ void WeValueYourPrivacyWindow::OnContinueButtonClicked() {
 }
 
 void WeValueYourPrivacyWindow::OnDoNotSellMyDataButtonClicked() {
-    WindowsManager::OpenWindow<DoNotSellMyDataWindow>(Game::The<AnalyticsContext>().currentPlace, [self = Ref(this)] {
+    WindowsManager::OpenWindow<DoNotSellMyDataWindow>(AnalyticsContext::Get().currentPlace, [self = Ref(this)] {
         if (self) self->ShowAnswer();
     });
 }

@@ -80,7 +80,7 @@ bool WebPageWindow::Show(const std::string& address, std::function<void()> onClo
     const auto& pages = Config<WebPagesConfig>().pages;
     const auto page = pages.find(address.substr(0, address.find('?')));
     if (page == pages.end()) return false;
-    const auto& openers = Game::The<Links>().pages;
+    const auto& openers = Links::Get().pages;
     if (const auto opener = openers.find(page->second); opener != openers.end())
         opener->second(std::move(onClosed));
     else

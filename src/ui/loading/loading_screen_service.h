@@ -5,13 +5,14 @@
 #include <vector>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "engine/render/picture.h"
 #include "engine/text/date_time.h"
 
 namespace Quenvel {
 
 // The pictures that the loading window starts with. Each loading window shows the next one.
-class LoadingScreenService : public GameService {
+class LoadingScreenService : public GameService, public Current<LoadingScreenService> {
   public:
     // Returns nullptr if the feature is off or its pictures aren't loaded.
     PicturePtr GetCurrentLoadingScreen();

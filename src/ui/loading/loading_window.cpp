@@ -15,7 +15,7 @@ constexpr float sharePerSecond = 0.3f;
 constexpr float fadeSeconds = 0.1f;  // short, because both pictures show the same faces in different places
 
 PicturePtr CurrentLoadingPicture() {
-    LoadingScreenService* const screens = GameServices::Find<LoadingScreenService>();
+    LoadingScreenService* const screens = LoadingScreenService::Find();
     const PicturePtr screen = screens ? screens->GetCurrentLoadingScreen() : nullptr;
     return screen ? screen : LoadPicture("interface/splash");
 }
@@ -84,7 +84,7 @@ void LoadingWindow::Show(float share) {
 void LoadingWindow::GoHome() {
     HomePressed.Raise();
     Close();
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
 }
 
 }  // namespace Quenvel

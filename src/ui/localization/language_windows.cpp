@@ -106,7 +106,7 @@ bool LocalizationPopUpWindowChecker::Check() {
 }
 
 void LocalizationPopUpWindowChecker::Show(std::function<void()> callbackOnClose) {
-    WindowsManager::OpenWindow<LocalizationPopUpWindow>(Game::The<AnalyticsContext>().currentPlace,
+    WindowsManager::OpenWindow<LocalizationPopUpWindow>(AnalyticsContext::Get().currentPlace,
                                                         std::move(callbackOnClose));
     LocalSettings::lastSelectedLanguage.Set(std::string(Localization::Current().code));
 }

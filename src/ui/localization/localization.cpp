@@ -54,13 +54,11 @@ const Language* Localization::Find(std::string_view code) {
     return nullptr;
 }
 
-Localization& Localization::Get() { return Game::The<Localization>(); }
-
 Localization::Localization() {
     LoadTexts();
     current = Find(DeviceSettings::Get().GetText(LocalSettings::lastSelectedLanguage.key));
     if (!current || !HasTexts(current->code)) current = &DefaultLanguage();
-    Game::The<AnalyticsContext>().language = [] { return std::string(Current().code); };
+    AnalyticsContext::Get().language = [] { return std::string(Current().code); };
 }
 
 void Localization::LoadTexts() {

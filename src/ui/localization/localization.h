@@ -26,10 +26,9 @@ struct Language {
 // The texts of the interface, by key. content/texts/*.json has a row for each key with its text in every language. A
 // language is available if it has any texts.
 //     label->SetText(Localization::Translate("TXT_HOURS_LEFT", {std::to_string(hours)}));
-class Localization {
+class Localization : public Singleton<Localization> {
   public:
     Localization();
-    static Localization& Get();
 
     // Returns the text in the current language, or in English if it isn't translated, or an empty text if the key is
     // unknown. Logs a missing translation or key once.

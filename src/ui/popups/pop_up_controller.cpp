@@ -20,7 +20,7 @@ Task<> PopUpController::WaitForStart() {
 }
 
 bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback) {
-    PopUpController& self = Game::The<PopUpController>();
+    PopUpController& self = Get();
     const int visit = ScenesService::Visit();
     if (self.isPostponed || std::exchange(self.lastVisit, visit) == visit) return false;
     self.completed = std::make_unique<Signal<>>();
@@ -30,7 +30,7 @@ bool PopUpController::CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<vo
 }
 
 bool PopUpController::Resume() {
-    PopUpController& self = Game::The<PopUpController>();
+    PopUpController& self = Get();
     self.isPostponed = false;
     return self.lastVisit != ScenesService::Visit();
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/game.h"
 #include "engine/events/signal.h"
 #include "engine/loop/task.h"
 #include "engine/text/json.h"
@@ -17,7 +18,7 @@ struct PopUpsConfig {
 BOOST_DESCRIBE_STRUCT(PopUpsConfig, (), (hardShow, softShow))
 
 // Shows the due pop-ups of the main menu, once for each visit to the scene. A scene change stops them.
-class PopUpController : public Owner {
+class PopUpController : public Owner, public Singleton<PopUpController> {
   public:
     PopUpController();
 
@@ -26,14 +27,14 @@ class PopUpController : public Owner {
     static bool CheckIsSomePopUpsCanBeShown(Owner* owner, std::function<void()> callback);
 
     // Prevents pop-ups while another screen covers the menu, until `Resume` is called.
-    static void Postpone() { Game::The<PopUpController>().isPostponed = true; }
+    static void Postpone() { Get().isPostponed = true; }
     // Allows pop-ups again. Returns true if they are still pending for this visit, so that the next check shows them.
     static bool Resume();
 
     // Shows the first due pop-up of this kind immediately, in any scene. Returns false if none is due.
     template <class T>
     static bool TryShowPopUpByCheckerType(std::function<void()> callback = {}) {
-        std::optional<PopUpQueue>& queue = Game::The<PopUpController>().queue;
+        std::optional<PopUpQueue>& queue = Get().queue;
         return queue && queue->TryShow<T>(std::move(callback));
     }
 

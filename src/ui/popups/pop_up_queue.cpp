@@ -37,8 +37,7 @@ PopUpQueue::PopUpQueue(const Names& names, const Names& fallbacks) {
     for (const auto* const list : {&names, &fallbacks}) {
         firstFallback = popUps.size();
         for (const std::string& name : *list)
-            if (std::unique_ptr<IPopUp> popUp = Game::The<PopUpRegistry>().Make(name))
-                popUps.push_back(std::move(popUp));
+            if (std::unique_ptr<IPopUp> popUp = PopUpRegistry::Get().Make(name)) popUps.push_back(std::move(popUp));
     }
     for (const auto& popUp : popUps) popUp->Init();
 }

@@ -24,8 +24,8 @@ class IPopUp {
 };
 
 // Creates pop-ups by their class names, which the configuration lists in order. Each feature registers its own:
-//     Game::The<PopUpRegistry>().Add<DailyRewardChecker>();
-class PopUpRegistry {
+//     PopUpRegistry::Get().Add<DailyRewardChecker>();
+class PopUpRegistry : public Singleton<PopUpRegistry> {
   public:
     template <class T>
     void Add() {

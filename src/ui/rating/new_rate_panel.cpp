@@ -2,7 +2,6 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
-#include "core/game.h"
 #include "engine/motion/tween.h"
 #include "engine/text/strings.h"
 #include "ui/windows/default_window.h"
@@ -36,7 +35,7 @@ std::string NewRatePanel::FeedbackLength() {
 
 void NewRatePanel::SendFeedback() {
     const std::string& words = feedbackInputField->GetText();
-    if (const auto& send = Game::The<Feedback>().send; send && !words.empty()) send(words);
+    if (const auto& send = Feedback::Get().send; send && !words.empty()) send(words);
 }
 
 void NewRatePanel::SendRating(std::string_view source) {

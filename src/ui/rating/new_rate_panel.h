@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "core/game.h"
 #include "engine/view/text_field.h"
 #include "ui/rating/rate_us_star_selector.h"
 
@@ -14,8 +15,8 @@ class NewRatePanel : public Panel {
     int Rating() { return starsController->Stars(); }  // 0 if the player hasn't rated yet
     // The number of characters, or an empty text if there are none. Analytics get only the length, never the text.
     std::string FeedbackLength();
-    // Sends the text to the support team, like a support request: Game::The<NewRatePanel::Feedback>().send = …
-    struct Feedback {
+    // Sends the text to the support team, like a support request: NewRatePanel::Feedback::Get().send = …
+    struct Feedback : Singleton<Feedback> {
         std::function<void(std::string)> send;
     };
     void SendFeedback();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "ui/reminders/reminder_records.h"
 
 namespace Quenvel {
@@ -9,7 +10,7 @@ struct PushNotificationData;
 
 // Schedules and cancels the reminders that the device shows: after the first start, whenever the player leaves the
 // game, and when the player asks for one.
-class NotificationsService : public GameService {
+class NotificationsService : public GameService, public Current<NotificationsService> {
   public:
     bool AreNotificationsAllowed() const;
 

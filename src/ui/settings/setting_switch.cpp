@@ -1,13 +1,12 @@
 #include "ui/settings/setting_switch.h"
 
-#include "core/game.h"
 #include "engine/view/attributes.h"
 
 namespace Quenvel {
 
 namespace {
 StoredSwitch& Find(const std::string& name) {
-    if (StoredSwitch* const stored = Game::The<SoundSettings>().Find(name)) return *stored;
+    if (StoredSwitch* const stored = SoundSettings::Get().Find(name)) return *stored;
     throw std::invalid_argument("no such setting: " + name);
 }
 }  // namespace

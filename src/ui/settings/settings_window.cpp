@@ -46,7 +46,7 @@ void SettingsWindow::OnCreated() {
         AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
     });
     GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);
-    if (const auto& fill = Game::The<SettingsPages>().favourites) {
+    if (const auto& fill = SettingsPages::Get().favourites) {
         favourites->SetActive(true);
         fill(*favourites);
     }
@@ -72,7 +72,7 @@ void SettingsWindow::Fill() {
 }
 
 void SettingsWindow::ShowAvailableRows() {
-    const SettingsPages& pages = Game::The<SettingsPages>();
+    const SettingsPages& pages = SettingsPages::Get();
     const auto show = [](Node& row, bool isAvailable) { row.ParentNode()->SetActive(isAvailable); };
     show(*getHelpButton, static_cast<bool>(pages.getHelp));
     show(*deleteAccount, pages.deleteAccount && RemoteConfigProvider::IsEnabled(keys::EnableDeleteUser));
@@ -96,18 +96,18 @@ void SettingsWindow::ToggleContactUs() {
 
 void SettingsWindow::OpenGetHelp() {
     if (isContactOpen) ToggleContactUs();
-    Game::The<SettingsPages>().getHelp(*overlay);
+    SettingsPages::Get().getHelp(*overlay);
 }
 
 void SettingsWindow::OnDeleteAccountClicked() {
     if (LocalSettings::deleteAccountRequestSent.Get()) return requestSentPopUp->Show();
     WindowsManager::OpenWindow<AgreeWithTimerWindow>(GetWindowPath()).SetContent("", "", [self = Ref(this)] {
-        if (self) Game::The<SettingsPages>().deleteAccount(*self->overlay);
+        if (self) SettingsPages::Get().deleteAccount(*self->overlay);
     });
 }
 
 void SettingsWindow::RestorePurchases() {
-    Game::The<SettingsPages>().restorePurchases([self = Ref(this)] {
+    SettingsPages::Get().restorePurchases([self = Ref(this)] {
         if (self) self->restoredPopUp->Show();
     });
 }

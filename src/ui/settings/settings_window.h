@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/game.h"
 #include "ui/localization/localization.h"
 #include "ui/profile/player_profile_motivations.h"
 #include "ui/settings/settings_remove_customization.h"
@@ -12,7 +13,7 @@ namespace Quenvel {
 
 // Functions that open pages of other features on top of the settings. The pages close themselves. If a function isn't
 // set, its row is hidden.
-struct SettingsPages {
+struct SettingsPages : Singleton<SettingsPages> {
     using Opener = std::function<void(Node& over)>;
     Opener favourites;  // fills a permanent strip among the rows
     Opener getHelp;

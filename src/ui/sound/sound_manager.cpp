@@ -10,8 +10,8 @@ namespace Quenvel {
 
 SoundManager::SoundManager()
     : Player(*this, std::make_unique<FolderClips>(Game::Content() / "sounds")),
-      MusicToggled(Game::The<SoundSettings>().music.Changed),
-      SoundsToggled(Game::The<SoundSettings>().sounds.Changed) {
+      MusicToggled(SoundSettings::Get().music.Changed),
+      SoundsToggled(SoundSettings::Get().sounds.Changed) {
     MusicToggled.Connect(this, [this](bool on) {
         if (on) return;
         StopChannel(SoundStopType::Force, AudioChannel::Music);
@@ -25,15 +25,15 @@ SoundManager::SoundManager()
         ApplyMusicVolume();
     });
     // Reports both settings to analytics at the first start.
-    SoundSettings& settings = Game::The<SoundSettings>();
+    SoundSettings& settings = SoundSettings::Get();
     for (StoredSwitch* const setting : {&settings.music, &settings.sounds})
         if (!setting->HasStoredValue()) setting->Set(true);
 }
 
-bool SoundManager::IsMusicOn() const { return Game::The<SoundSettings>().music.IsOn(); }
-bool SoundManager::AreSoundsOn() const { return Game::The<SoundSettings>().sounds.IsOn(); }
-void SoundManager::SetMusicOn(bool on) { Game::The<SoundSettings>().music.Set(on); }
-void SoundManager::SetSoundsOn(bool on) { Game::The<SoundSettings>().sounds.Set(on); }
+bool SoundManager::IsMusicOn() const { return SoundSettings::Get().music.IsOn(); }
+bool SoundManager::AreSoundsOn() const { return SoundSettings::Get().sounds.IsOn(); }
+void SoundManager::SetMusicOn(bool on) { SoundSettings::Get().music.Set(on); }
+void SoundManager::SetSoundsOn(bool on) { SoundSettings::Get().sounds.Set(on); }
 
 bool SoundManager::IsChannelOn(AudioChannel channel) const {
     if (channel == AudioChannel::Default) return false;

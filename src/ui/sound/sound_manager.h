@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/game.h"
 #include "engine/audio/audio.h"
 #include "engine/text/json.h"
 #include "ui/sound/sound_player.h"
@@ -21,8 +22,8 @@ BOOST_DESCRIBE_STRUCT(SoundParams, (), (loop, volume, fadeInLasting, fadeOutLast
 BOOST_DESCRIBE_STRUCT(AudioConfig, (), (defaultMusicParams, defaultAmbientParams))
 
 // All music, ambient loops and effects of the game.
-//     Game::The<SoundManager>().Player.PlayMusic("Night Ride");
-class SoundManager : public Owner {
+//     SoundManager::Get().Player.PlayMusic("Night Ride");
+class SoundManager : public Owner, public Singleton<SoundManager> {
   public:
     SoundManager();
 

@@ -4,7 +4,6 @@
 #include "analytics/events/settings.h"
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game.h"
 #include "engine/storage/device_settings.h"
 
 namespace Quenvel {
@@ -37,9 +36,9 @@ StoredSwitch* SoundSettings::Find(std::string_view setting) {
     return nullptr;
 }
 
-bool SoundSettings::IsVibrationOn() { return Game::The<SoundSettings>().vibration.IsOn(); }
-void SoundSettings::SetVibrationOn(bool on) { Game::The<SoundSettings>().vibration.Set(on); }
-Signal<bool>& SoundSettings::VibrationChanged() { return Game::The<SoundSettings>().vibration.Changed; }
+bool SoundSettings::IsVibrationOn() { return Get().vibration.IsOn(); }
+void SoundSettings::SetVibrationOn(bool on) { Get().vibration.Set(on); }
+Signal<bool>& SoundSettings::VibrationChanged() { return Get().vibration.Changed; }
 
 void SoundSettings::OnMuteSwitchChanged(bool isMuted) {
     if (!RemoteConfigProvider::IsEnabled(keys::MusicEnabled)) return;
@@ -48,7 +47,7 @@ void SoundSettings::OnMuteSwitchChanged(bool isMuted) {
 }
 
 void SoundSettings::Vibrate() {
-    const SoundSettings& settings = Game::The<SoundSettings>();
+    const SoundSettings& settings = Get();
     if (settings.vibrateDevice && settings.vibration.IsOn() && RemoteConfigProvider::IsEnabled(keys::MusicEnabled))
         settings.vibrateDevice();
 }

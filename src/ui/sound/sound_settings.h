@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "analytics/user_property.h"
+#include "core/game.h"
 #include "engine/events/signal.h"
 
 namespace Quenvel {
@@ -32,7 +33,7 @@ class StoredSwitch {
 };
 
 // The player's settings for sound and vibration.
-class SoundSettings {
+class SoundSettings : public Singleton<SoundSettings> {
   public:
     SoundSettings();
 

@@ -12,14 +12,13 @@ namespace Quenvel {
 //     Column { safeArea = true, … }    keeps the content between the strips
 //     Row { safeArea = "bottom", … }   for an element at this edge: makes it higher and keeps the content off the strip
 //     Box { safeBar = "top", … }       makes the element as high as the strip
-class SafeArea : public Owner {
+class SafeArea : public Owner, public Singleton<SafeArea> {
   public:
     SafeArea() {
         FrameLoop::Get().During(Phase::Layout).Connect(this, [this](double) {
             SetWindow(Screen::Get().Size() - Screen::Get().ToUnits({0, 0}) * 2);
         });
     }
-    static SafeArea& Get() { return Game::The<SafeArea>(); }
 
     void Set(float topStrip, float bottomStrip) {
         if (top == topStrip && bottom == bottomStrip) return;

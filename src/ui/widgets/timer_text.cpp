@@ -104,7 +104,7 @@ void TimerText::UpdateTimer(bool isFinished, int secondsLeft) {
 void TimerText::Register() {
     RefreshText();
     registration.Disconnect();
-    if (auto* const actions = GameServices::Find<TimedActionsService>())
+    if (auto* const actions = TimedActionsService::Find())
         registration = actions->AddDateActions(
             this, *endTime, [this] { UpdateTimer(true, 0); }, [this] { RefreshText(); });
 }

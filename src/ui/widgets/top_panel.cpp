@@ -14,7 +14,7 @@ void TopPanel::OnClick() {
         return ShortTypeName(typeid(*window)) == "ComposedShopWindow";
     };
     if (std::ranges::any_of(WindowsManager::GetOpenWindows(), isShop)) return;
-    if (const Shop& shop = Game::The<Shop>(); shop.open) shop.open(std::string(ScenesService::Active()));
+    if (const Shop& shop = Shop::Get(); shop.open) shop.open(std::string(ScenesService::Active()));
 }
 
 }  // namespace Quenvel

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "core/game.h"
 #include "engine/view/node.h"
 
 namespace Quenvel {
@@ -12,7 +13,7 @@ namespace Quenvel {
 class TopPanel : public Component {
   public:
     // Opens the shop. Set by the shop feature.
-    struct Shop {
+    struct Shop : Singleton<Shop> {
         std::function<void(const std::string& place)> open;
     };
 

@@ -250,7 +250,7 @@ void RegisterWidgetAttributes() {
     RegisterAttribute<ShrinkInto>("shrinkInto");
     RegisterFlagAttribute<HideOnDark>("hideOnDark");
     RegisterAttribute("safeArea", [](Node& node, const boost::json::value& side) {
-        const bool isInGame = Current<Game>::Find();  // false on a stage without a game
+        const bool isInGame = Game::Find();  // false on a stage without a game
         if (side != false && isInGame) node.Add<SafeAreaFollower>(side.is_string() ? Attribute::Text(side) : "", false);
     });
     RegisterAttribute("safeBar", [](Node& node, const boost::json::value& side) {

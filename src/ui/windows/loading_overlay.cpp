@@ -1,6 +1,5 @@
 #include "ui/windows/loading_overlay.h"
 
-#include "core/game.h"
 #include "engine/loop/task.h"
 #include "engine/view/button.h"
 #include "engine/view/layouts.h"
@@ -17,7 +16,7 @@ Task<> ShowLeaveButtonLater(Ref<Node> overlay) {
 }  // namespace
 
 void LoadingOverlay::Show(std::function<void()> onLeft) {
-    Ref<Node>& shown = Game::The<LoadingOverlay>().shown;
+    Ref<Node>& shown = Get().shown;
     if (shown) return;
     shown = static_cast<Node&>(Stage::Get().Root().Adopt(Layouts::Get().Build("loading_overlay")));
     shown->FindNode<Button>("leave")->Tapped.Connect([onLeft = std::move(onLeft)] {
@@ -29,9 +28,9 @@ void LoadingOverlay::Show(std::function<void()> onLeft) {
 }
 
 void LoadingOverlay::Hide() {
-    if (const Ref<Node> shown = std::exchange(Game::The<LoadingOverlay>().shown, nullptr)) shown->Destroy();
+    if (const Ref<Node> shown = std::exchange(Get().shown, nullptr)) shown->Destroy();
 }
 
-bool LoadingOverlay::IsShown() { return static_cast<bool>(Game::The<LoadingOverlay>().shown); }
+bool LoadingOverlay::IsShown() { return static_cast<bool>(Get().shown); }
 
 }  // namespace Quenvel

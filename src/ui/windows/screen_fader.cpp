@@ -8,13 +8,13 @@
 namespace Quenvel {
 
 namespace {
-struct Fader {
+struct Fader : Singleton<Fader> {
     Ref<ScreenFader> panel;
 };
 }  // namespace
 
 ScreenFader& ScreenFader::Get() {
-    Ref<ScreenFader>& panel = Game::The<Fader>().panel;
+    Ref<ScreenFader>& panel = Fader::Get().panel;
     if (!panel) {
         panel = Open<ScreenFader>(Stage::Get().Root());
         panel->Root().SetActive(false);
@@ -57,7 +57,7 @@ void ScreenFader::FadeOut(float seconds, float delay) {
 }
 
 void ScreenFader::ShowBook() {
-    const auto& current = Game::The<Cover>().current;
+    const auto& current = Cover::Get().current;
     const PicturePtr cover = current ? current() : nullptr;
     image->SetActive(cover != nullptr);
     if (cover) image->SetPicture(cover);

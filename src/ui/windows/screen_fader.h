@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/game.h"
 #include "engine/motion/tween.h"
 #include "engine/view/panel.h"
 
@@ -16,7 +17,7 @@ class ScreenFader : public Panel {
     static void FadeOut(float seconds = 0.25f, float delay = 0);
 
     // Returns the cover of the book that is open or was read last. Set by the library.
-    struct Cover {
+    struct Cover : Singleton<Cover> {
         std::function<PicturePtr()> current;
     };
 

@@ -36,7 +36,7 @@ DefaultWindow* FirstOf(const Windows& windows, const std::type_info& type) {
 
 WindowsManager::WindowsManager() {
     GameCore::Events().Subscribe<SceneClosingEvent>(this, [](const SceneClosingEvent&) { CloseAllWindows(); });
-    Game::The<AnalyticsContext>().topWindowPath = &WindowsManager::GetTopWindowPath;
+    AnalyticsContext::Get().topWindowPath = &WindowsManager::GetTopWindowPath;
 }
 
 WindowsManager::~WindowsManager() = default;

@@ -14,12 +14,11 @@ namespace Quenvel {
 
 // Opens and closes windows. The open windows form a stack.
 //     WindowsManager::OpenWindow<ShopWindow>(GetWindowPath(), [this] { Refresh(); });
-class WindowsManager : public Owner {
+class WindowsManager : public Owner, public Singleton<WindowsManager> {
   public:
     using Action = std::function<void()>;
     WindowsManager();
     ~WindowsManager();
-    static WindowsManager& Get() { return Game::The<WindowsManager>(); }
 
     // Each call opens another window, even if one of this class is already open. `source` is the path of the place that
     // opens it, for analytics.

@@ -174,7 +174,7 @@ Task<bool> CloudPlatformService::Start() {
     ProductAnalytics::Get().SetUserId(userId);
     CrashReports::Get().SetUserId(userId);
     GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
-    Game::The<ConnectivityService>().freshToken = &CloudPlatformService::RefreshIdToken;
+    ConnectivityService::Get().freshToken = &CloudPlatformService::RefreshIdToken;
 
     fetchingValues = RemoteConfigProvider::Fetch();
     if (CloudServer::Find()) {
@@ -189,7 +189,7 @@ Task<bool> CloudPlatformService::Start() {
     if (!RemoteValues::Get().HaveBeenFetched()) end = std::max(end, until);  // the device has none to start with
     co_await Until(
         [this, end] { return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end); });
-    Game::The<RemoteConfigProvider>().Activate();
+    RemoteConfigProvider::Get().Activate();
     co_return true;
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/services/game_services.h"
+#include "engine/current.h"
 #include "platform/cloud_accounts.h"
 #include "platform/cloud_tree.h"
 
@@ -12,7 +13,7 @@ namespace Quenvel {
 
 // Signs the player in, fetches the remote values, and gives access to the player's data. With a players' server, it
 // also coordinates the player's devices; without one, everything is confirmed immediately.
-class CloudPlatformService : public GameService {
+class CloudPlatformService : public GameService, public Current<CloudPlatformService> {
   public:
     // Whether this device had no account before; false after a reinstall.
     bool IsNewAccount() const { return isNewAccount; }

@@ -49,7 +49,7 @@ TEST_F(ScriptChoiceTest, FollowsLanguageAndPointOfView) {
 }
 
 TEST_F(ScriptChoiceTest, PlayerKeepsTheFirstVariant) {
-    RemoteConfigProvider& remote = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& remote = RemoteConfigProvider::Get();
     const auto setVariant = [&](int variant) {
         remote.Override(
             keys::BooksLua,

@@ -43,7 +43,7 @@ class UserSegmentsTest : public testing::Test {
   protected:
     FrameLoop loop;
     Game game{QUENVEL_SOURCE_DIR "/content"};
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& config = RemoteConfigProvider::Get();
 };
 
 TEST_F(UserSegmentsTest, SegmentDependsOnPurchasesAndSessions) {

@@ -22,7 +22,7 @@ class RemoteConfigProviderTest : public testing::Test {
 
     FrameLoop loop;
     Game game{QUENVEL_SOURCE_DIR "/content"};
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& config = RemoteConfigProvider::Get();
 };
 
 const Audience organic;
@@ -169,7 +169,7 @@ TEST(RemoteValues, ArePublishedAsTheyApply) {
     std::map<std::string, std::string> published;
     GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
         nullptr, [&published](const RemoteValueLoadedEvent& loaded) { published.emplace(loaded.name, loaded.value); });
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& config = RemoteConfigProvider::Get();
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };
     WriteFile(game.folder / "cloud/remote_values.json",
               R"({"HardOnboardingBook": "rainy_street", "StartingDiamonds": 50, "EnableChats": " 1\n",

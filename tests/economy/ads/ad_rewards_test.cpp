@@ -44,13 +44,13 @@ class AdRewardsTest : public testing::Test {
         CloseRewards();
     }
     void CloseRewards() {
-        if (!GameServices::Get<RewardService>().IsShowing()) return;
+        if (!RewardService::Get().IsShowing()) return;
         game.RunFor(2.5);
         game.Tap("collect");
         game.RunFor(0.5);
     }
     static void SetClock(double secondsLater) {
-        GameServices::Get<GameTimeService>().SetTesterTime(GameTimeService::Now().PlusSeconds(secondsLater));
+        GameTimeService::Get().SetTesterTime(GameTimeService::Now().PlusSeconds(secondsLater));
     }
     static int Minutes(const AdReward& reward) { return static_cast<int>(std::round(reward.SecondsLeft() / 60)); }
 };
@@ -153,7 +153,7 @@ TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
     ComposedShopWindow& shop = WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
+    AdsService::Get().CreateAdUnit(AdType::Rewarded, "other");
     game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
     game.RunFor(1.5);
     GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
@@ -164,7 +164,7 @@ TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
 }
 
 TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
-    const auto surveys = [] { return GameServices::Find<SurveyOfferwallService>(); };
+    const auto surveys = [] { return SurveyOfferwallService::Find(); };
     const int before = data->currencyData.diamondsAmount;
     game.RunFor(1);
     ASSERT_TRUE(surveys()->OfferwallReady());
@@ -203,7 +203,7 @@ TEST_F(AdRewardsTest, SurveyPaysOnceADay) {
 
 TEST_F(AdRewardsTest, ShopStopsLookingWhenAnAdIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
+    AdsService::Get().CreateAdUnit(AdType::Rewarded, "other");
     WindowsManager::OpenWindow<ComposedShopWindow>("test");
     game.RunFor(1);
     Node& panel = *game.Find("adDiamondsPanel");
@@ -212,7 +212,7 @@ TEST_F(AdRewardsTest, ShopStopsLookingWhenAnAdIsReady) {
     game.Tap("okayButton");
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     game.RunFor(60);
-    ASSERT_TRUE(GameServices::Get<AdsService>().IsRewardedAdReady());
+    ASSERT_TRUE(AdsService::Get().IsRewardedAdReady());
     EXPECT_EQ(panel.FindNode<Text>("priceLabel")->GetText(), "Watch an ad");
 }
 

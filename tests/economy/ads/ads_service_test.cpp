@@ -33,7 +33,7 @@ class AdsServiceTest : public testing::Test {
     std::vector<bool> results;
 
     AdsServiceTest() { game.Start(); }
-    static AdsService& Ads() { return GameServices::Get<AdsService>(); }
+    static AdsService& Ads() { return AdsService::Get(); }
     static AdsClient& Client() { return AdsClient::Get(); }
     void Watch() {
         Ads().ShowRewardedAd([this](bool isWatched) { results.push_back(isWatched); }, "Books", "crystals_shop",
@@ -194,9 +194,9 @@ TEST(AdsConsent, IsAskedBeforeTheFirstAd) {
         CommonData& player = UserData::Get().commonData;
         player.policyAgreementAccepted.Set(test.isAgreed);
         player.doNotSellMyDataAccepted.Set(test.isRefused);
-        Game::The<RemoteConfigProvider>().Override(keys::EnableStartupTermsOfUseWindow, test.termsOn ? "1" : "0");
-        Game::The<ConnectivityService>().testerAddress = [&] { return IpResponseJson{.region = test.region}; };
-        AdsService& ads = GameServices::Get<AdsService>();
+        RemoteConfigProvider::Get().Override(keys::EnableStartupTermsOfUseWindow, test.termsOn ? "1" : "0");
+        ConnectivityService::Get().testerAddress = [&] { return IpResponseJson{.region = test.region}; };
+        AdsService& ads = AdsService::Get();
         ads.End();
         Task<bool> start = ads.EnsureStarted();
         for (const char* const button : test.taps) {

@@ -70,9 +70,9 @@ TEST_F(MembershipOffersTest, FirstSuitableOfferIsShown) {
     EXPECT_EQ(Offered(), "PremiumWindow");
     Switch(keys::PremiumSubscriptionData, R"({"NonPayingProductID": "nothing like it"})");
     EXPECT_EQ(Offered(), "PremiumWindow");  // it closes by itself
-    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
+    ConnectivityService::Get().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
     EXPECT_EQ(Offered(), "");
-    Game::The<ConnectivityService>().testerAddress = {};
+    ConnectivityService::Get().testerAddress = {};
     Buy();
     CloseWindows();
     EXPECT_EQ(Offered(), "");
@@ -259,8 +259,8 @@ TEST_F(MembershipOffersTest, LowPayersSeeTheOfferWithinItsLimits) {
     Switch(keys::EnablePremiumForCheapUsers, "1");
     const auto give = [this](RewardSource source) {
         bool isSeen = false;
-        GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(1)},
-                                                        {.source = source, .done = [&isSeen] { isSeen = true; }});
+        RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(1)},
+                                          {.source = source, .done = [&isSeen] { isSeen = true; }});
         game.RunFor(moment);
         const std::string window = FrontWindow();
         CloseWindows();
@@ -285,8 +285,7 @@ TEST_F(MembershipOffersTest, LowPayersSeeTheOfferWithinItsLimits) {
 
 TEST_F(MembershipOffersTest, FailureIsExplainedInAnOfferThatFollowsAReward) {
     Switch(keys::EnablePremiumForCheapUsers, "1");
-    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateDiamonds(1)},
-                                                    {.source = RewardSource::ChapterEnd});
+    RewardService::Get().GrantRewards({RewardFactory::CreateDiamonds(1)}, {.source = RewardSource::ChapterEnd});
     game.RunFor(moment);
     ASSERT_EQ(FrontWindow(), "CheapPremiumAccessWindow");
     Memberships::Get().forced = {.error = "declined"};

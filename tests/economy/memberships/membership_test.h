@@ -28,9 +28,9 @@ class MembershipTest : public testing::Test {
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }
-    static SubscriptionService& Service() { return GameServices::Get<SubscriptionService>(); }
+    static SubscriptionService& Service() { return SubscriptionService::Get(); }
     static bool IsMember() { return Service().HasAccess(AccessKind::PremiumAccess); }
-    static void Switch(RemoteKey key, const char* text) { Game::The<RemoteConfigProvider>().Override(key, text); }
+    static void Switch(RemoteKey key, const char* text) { RemoteConfigProvider::Get().Override(key, text); }
 
     // Returns nullopt if the membership isn't on sale.
     std::optional<SubscriptionPackageInfo> Load(const char* key) {

@@ -137,7 +137,7 @@ TEST_F(MembershipTest, NoRewardCoversThePurchaseDialog) {
     Buy();
     game.RunFor(moment);
     ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
-    GameServices::Get<RewardService>().GrantRewards({RewardFactory::CreateTickets(1)}, {.showWindow = true});
+    RewardService::Get().GrantRewards({RewardFactory::CreateTickets(1)}, {.showWindow = true});
     game.RunFor(moment);
     EXPECT_EQ(FrontWindow(), "EditorPurchaserWindow");
     TapAndWait("closeButton");

@@ -198,7 +198,7 @@ TEST_F(VipTest, PackPurchaseContinuesOnceWhateverHappensToTheVipPass) {
     const auto tap = [this](const char* name) { return [this, name] { game.Tap(name); }; };
     for (const Case& c :
          {Case{"declined", false, tap("noButton"), true, false, 0},
-          Case{"the scene changes", false, [] { GameServices::Get<ScenesService>().LoadMenuScene(); }, false, false, 0},
+          Case{"the scene changes", false, [] { ScenesService::Get().LoadMenuScene(); }, false, false, 0},
           Case{"instead of the pack", false, tap("buyButton"), false, false, 100},
           Case{"in addition to the pack", true, tap("buyButton"), true, true, 0}}) {
         SCOPED_TRACE(c.name);
@@ -212,7 +212,7 @@ TEST_F(VipTest, PackPurchaseContinuesOnceWhateverHappensToTheVipPass) {
         game.RunFor(moment);
         c.act();
         game.RunFor(moment);
-        while (GameServices::Get<RewardService>().IsShowing()) CloseWindows();
+        while (RewardService::Get().IsShowing()) CloseWindows();
         CloseWindows();
         ASSERT_EQ(continued.size(), 1);
         EXPECT_EQ(continued.front().ContinueInAppPurchase, c.continuesPurchase);
@@ -296,10 +296,10 @@ TEST_F(VipTest, PackPurchaseIsInterruptedOnceADay) {
     };
     EXPECT_FALSE(buy("quenvel.hearts.5d")) << "this pack has no offer in the shop";
     EXPECT_EQ(continuedPurchases, 1);
-    Game::The<ConnectivityService>().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
+    ConnectivityService::Get().testerAddress = [] { return IpResponseJson{.ip = "1.1.1.1", .country = "IN"}; };
     EXPECT_FALSE(buy("quenvel.hearts.10d")) << "no membership is sold in this country";
     EXPECT_EQ(continuedPurchases, 2);
-    Game::The<ConnectivityService>().testerAddress = {};
+    ConnectivityService::Get().testerAddress = {};
     EXPECT_TRUE(buy("quenvel.hearts.10d"));
     EXPECT_EQ(continuedPurchases, 2);
     game.Tap("noButton");

@@ -35,7 +35,7 @@ using testing::Not;
 void SetClockToFourBoxes() {
     const auto config = RemoteConfigProvider::GetOrDefault<FourBoxesDataContainer>(keys::FourBoxesData);
     const DateTime begin = FourBoxesOfferData::Read(config.offersData.begin()->second).startTime;
-    GameServices::Get<GameTimeService>().SetTesterTime(begin.PlusDays(1));
+    GameTimeService::Get().SetTesterTime(begin.PlusDays(1));
 }
 
 const GameProduct pack = GameProduct::CreateCurrencyPack("", "quenvel.hearts.20d", 700, 10);
@@ -122,13 +122,13 @@ TEST_F(OffersTest, PackIsShownBeforeWhatFollowsAMembershipBoughtWithIt) {
 
 // Members can tap their balance right after a paid answer that was free for them.
 TEST_F(OffersTest, AnswerThatWasFreeIsShownWithTheUsualPrice) {
-    GameServices::Get<OffersWaterfallService>().RestartWaterfall({.text = "Take the key", .price = 0});
+    OffersWaterfallService::Get().RestartWaterfall({.text = "Take the key", .price = 0});
     game.RunFor(1);
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"Take the key", "17"}));
 }
 
 TEST_F(OffersTest, EachOfferClosesWithOneTap) {
-    GameServices::Get<OffersWaterfallService>().RestartWaterfall();
+    OffersWaterfallService::Get().RestartWaterfall();
     game.RunFor(1);
     Tap("closeButton");
     EXPECT_EQ(FrontWindow(), "Shop");
@@ -142,7 +142,7 @@ TEST_F(OffersTest, DoubledPackIsOfferedOnceForEachPack) {
     EXPECT_FALSE(Upsells::TryStart(UpsellPlace::Shop, pack));
     EXPECT_TRUE(Upsells::TryStart(UpsellPlace::Shop, other));
     EXPECT_FALSE(Upsells::TryStart(UpsellPlace::None, other));
-    Game::The<RemoteConfigProvider>().Override(keys::EnableUpsell, "0");
+    RemoteConfigProvider::Get().Override(keys::EnableUpsell, "0");
     EXPECT_FALSE(Upsells::TryStart(UpsellPlace::PerUnit, other));
 }
 
@@ -194,7 +194,7 @@ TEST_F(OffersTest, ReachedGoalPaysOnce) {
 }
 
 TEST_F(OffersTest, OnlyGoalsOnTheScreenAreReported) {
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::TopUpLiveopsData,
         R"({"Levels": [{"Index": 1, "Goal": "quenvel.hearts.5d"}, {"Index": 2, "Goal": "quenvel.hearts.10d"},
                        {"Index": 3, "Goal": "quenvel.hearts.20d"}]})");
@@ -213,7 +213,7 @@ TEST_F(OffersTest, OnlyGoalsOnTheScreenAreReported) {
 }
 
 TEST_F(OffersTest, GoalWithoutAPriceIsIgnored) {
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::TopUpLiveopsData,
         R"({"Levels": [{"Index": 1, "Goal": "unknown", "Rewards": [{"type": 0, "amount": 40}]}]})");
     EXPECT_FALSE(TopUpLiveops::IsFeatureEnabled());
@@ -240,7 +240,7 @@ TEST_F(OffersTest, FourBoxesPopUpOnceWhileTheyRun) {
     TapIn("box4", "button");
     EXPECT_TRUE(isClosed);
     EXPECT_EQ(Diamonds(), before + 980);
-    GameServices::Get<GameTimeService>().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
+    GameTimeService::Get().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
     EXPECT_FALSE(FourBoxes::GetCurrentOffer());
 }
 
@@ -253,7 +253,7 @@ TEST_F(OffersTest, OfferThatEndsDuringItsPurchaseClosesAfterwards) {
     game.RunFor(1);
     TapIn("box1", "button");
     ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
-    GameServices::Get<GameTimeService>().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
+    GameTimeService::Get().SetTesterTime(FourBoxes::GetCurrentOffer()->data.endTime);
     game.RunFor(3);
     EXPECT_FALSE(isClosed);
     Tap("closeButton");
@@ -312,7 +312,7 @@ TEST_F(OffersTest, PacksWithoutDiamondsAreNotSold) {
     ASSERT_TRUE(FourBoxes::GetAdvertisedOffer());
     ASSERT_TRUE(PerUnitOfferRule().TryShow("test", {}));
     WindowsManager::GetTopWindow()->Close();
-    RemoteConfigProvider& values = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& values = RemoteConfigProvider::Get();
     for (const RemoteKey key : {keys::FourBoxesData, keys::PerUnitOffer2Data}) {
         std::string text = ReplaceAll(values.TextOf(key), "Box1DiamondsAmount\"", "Box1Diamonds\"");
         values.Override(key, ReplaceAll(std::move(text), "diamondAmount", "diamonds"));
@@ -322,11 +322,11 @@ TEST_F(OffersTest, PacksWithoutDiamondsAreNotSold) {
 }
 
 void OfferBoxesWithMembership(const std::string& key) {
-    GameServices::Get<GameTimeService>().SetTesterTime(DateTime(2026, 1, 15));
+    GameTimeService::Get().SetTesterTime(DateTime(2026, 1, 15));
     std::string boxes;
     for (int i = 1; i <= 4; ++i)
         boxes += fmt::format(R"(, "Box{0}DiamondsAmount": {0}0, "Box{0}ProductId": "quenvel.hearts.2d")", i);
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::FourBoxesData, R"({"ID": "x", "OffersData": {"all": {"StartTime": "2026-01-01", "EndTime": "2026-02-01",
             "IsSubsAvailable": true, "Box1SubId": ")" +
                                  key + R"(", "Box3SubId": ")" + key + '"' + boxes + "}}}");
@@ -355,7 +355,7 @@ TEST_F(OffersTest, MembershipFromABoxLeadsToTheOtherMembership) {
     EXPECT_EQ(game.Find("box1")->FindNode("button")->OnStage().h, game.Find("box2")->FindNode("button")->OnStage().h);
     TapIn("box3", "button");
     EXPECT_EQ(Diamonds(), before + 30) << "box 1 sells the same membership with 10 diamonds";
-    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::VipPass));
+    EXPECT_TRUE(SubscriptionService::Get().HasAccess(AccessKind::VipPass));
     for (int taps = 0; taps < 3 && FrontWindow() != "UpsellAfterVipPassWindow"; ++taps) {
         if (game.Find("collect"))
             Tap("collect");
@@ -367,13 +367,13 @@ TEST_F(OffersTest, MembershipFromABoxLeadsToTheOtherMembership) {
     EXPECT_EQ(FrontWindow(), "UpsellAfterVipPassWindow");
     EXPECT_THAT(game.Texts(), Not(Contains("held for you:"))) << "it has no countdown";
     Tap("buyButton");
-    EXPECT_TRUE(GameServices::Get<SubscriptionService>().HasAccess(AccessKind::PremiumAccess));
+    EXPECT_TRUE(SubscriptionService::Get().HasAccess(AccessKind::PremiumAccess));
 }
 
 TEST_F(OffersTest, SeenOfferStaysUntilItEnds) {
-    GameServices::Get<GameTimeService>().SetTesterTime(DateTime(2026, 1, 15));
+    GameTimeService::Get().SetTesterTime(DateTime(2026, 1, 15));
     const std::string dates = R"("StartTime": "2026-01-01", "EndTime": "2026-02-01")";
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::FourBoxesData, fmt::format(R"({{"ID": "x", "OffersData": {{"poor": {{{0}, "TargetSegments": ["whale"]}},
             "mine": {{{0}, "TargetSegments": ["highnp"]}}, "all": {{{0}}}}}}})",
                                          dates));
@@ -405,7 +405,7 @@ TEST_F(OffersTest, BoughtAndSkippedOffersAreCounted) {
 // --- The sample configuration ----------------------------------------------------------------------------------------
 
 TEST_F(OffersTest, SampleOffersMatchTheShopPrices) {
-    const ShopService& shop = GameServices::Get<ShopService>();
+    const ShopService& shop = ShopService::Get();
     const auto boxes = RemoteConfigProvider::Get<FourBoxesDataContainer>(keys::FourBoxesData);
     ASSERT_TRUE(boxes);
     for (const auto& [key, offer] : boxes->offersData)
@@ -428,7 +428,7 @@ TEST_F(OffersTest, SampleOffersMatchTheShopPrices) {
     }
     const auto walk = RemoteConfigProvider::Get<OffersWaterfallConfig>(keys::OffersWaterfallData);
     for (const OffersWaterfallNode& node : walk->nodes)
-        EXPECT_TRUE(GameServices::Get<OffersWaterfallService>().FindByName(node.offerName)) << node.offerName;
+        EXPECT_TRUE(OffersWaterfallService::Get().FindByName(node.offerName)) << node.offerName;
 }
 
 TEST_F(OffersTest, OfferWithoutAWantedChoiceShowsAnExample) {
@@ -441,7 +441,7 @@ TEST_F(OffersTest, OfferWithoutAWantedChoiceShowsAnExample) {
 }
 
 TEST_F(OffersTest, AnalyticsContainTheDiamondsAndThePlaceWhereTheyWereNeeded) {
-    Game::The<RemoteConfigProvider>().Override(keys::EnableHighValueVip2, "0");
+    RemoteConfigProvider::Get().Override(keys::EnableHighValueVip2, "0");
     WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17}, "Rainy Street");
     game.RunFor(1);
     TapIn("offer1", "buyButton");
@@ -466,7 +466,7 @@ TEST_F(OffersTest, PackThatComesWithAPassIsReportedWithTheOfferOfThePass) {
 }
 
 TEST_F(OffersTest, SavingsWithoutANumberAreShownUnchanged) {
-    Game::The<RemoteConfigProvider>().Override(keys::PerUnitOffer2Data, R"({"specialOffers2Datas": [
+    RemoteConfigProvider::Get().Override(keys::PerUnitOffer2Data, R"({"specialOffers2Datas": [
         {"productId": "quenvel.hearts.2d", "diamondAmount": 85, "savePercent": "Sale", "choicesNumber": 5, "id": 1},
         {"productId": "quenvel.hearts.5d", "diamondAmount": 255, "savePercent": "16", "choicesNumber": 15, "id": 2}]})");
     WindowsManager::OpenWindow<PerUnitOfferWindow>({.text = "Take the key", .price = 17});
@@ -475,7 +475,7 @@ TEST_F(OffersTest, SavingsWithoutANumberAreShownUnchanged) {
 }
 
 TEST_F(OffersTest, TappingTheBalanceDoesNotClaimThatDiamondsAreMissing) {
-    GameServices::Get<OffersWaterfallService>().RestartWaterfall();
+    OffersWaterfallService::Get().RestartWaterfall();
     game.RunFor(1);
     ASSERT_EQ(FrontWindow(), "PerUnitOfferThreeBoxes");
     EXPECT_THAT(game.Texts(), Not(Contains("A few diamonds short")));

@@ -44,7 +44,7 @@ class OffersWaterfallTest : public testing::Test {
         Service().OfferRules::Add<Offer<'B'>>(std::make_unique<Rule<'B'>>(*this));
         Service().OfferRules::Add<Offer<'C'>>(std::make_unique<Rule<'C'>>(*this));
     }
-    static OffersWaterfallService& Service() { return GameServices::Get<OffersWaterfallService>(); }
+    static OffersWaterfallService& Service() { return OffersWaterfallService::Get(); }
     static int CompletedRuns() { return UserData::Get().offerData.offersWaterfallSequenceIndex; }
 
     // The class name of the stand-in window.
@@ -57,7 +57,7 @@ class OffersWaterfallTest : public testing::Test {
         for (const auto& [letter, name] :
              {std::pair{"$A", NameOf<'A'>()}, {"$B", NameOf<'B'>()}, {"$C", NameOf<'C'>()}})
             for (std::size_t at; (at = config.find(letter)) != std::string::npos;) config.replace(at, 2, name);
-        Game::The<RemoteConfigProvider>().Override(keys::OffersWaterfallData, config);
+        RemoteConfigProvider::Get().Override(keys::OffersWaterfallData, config);
         shown.clear();
         Service().RestartWaterfall();
         for (int i = 0; i < 20 && closing; ++i) {
@@ -105,7 +105,7 @@ TEST_F(OffersWaterfallTest, ShowsOffersInOrder) {
 }
 
 TEST_F(OffersWaterfallTest, SceneChangeCancelsTheWaterfall) {
-    Game::The<RemoteConfigProvider>().Override(
+    RemoteConfigProvider::Get().Override(
         keys::OffersWaterfallData,
         fmt::format(R"({{"MaxInRow": 3, "Nodes": [{{"OfferName": "{}", "ShowNext": true}}, {{"OfferName": "{}"}}]}})",
                     NameOf<'A'>(), NameOf<'B'>()));
@@ -119,7 +119,7 @@ TEST_F(OffersWaterfallTest, SceneChangeCancelsTheWaterfall) {
 }
 
 TEST_F(OffersWaterfallTest, NextWaterfallOffersTheSmallShopAgain) {
-    Game::The<SmallShopWithSubsRule::WaterfallState>().wasShown = true;  // in a waterfall that was cancelled
+    SmallShopWithSubsRule::WaterfallState::Get().wasShown = true;  // in a waterfall that was cancelled
     RunWaterfall(R"({"MaxInRow": 1, "Nodes": [{"OfferName": "SmallShopWithSubsWindow"}]})");
     EXPECT_TRUE(WindowsManager::IsWindowOpen<SmallShopWithSubsWindow>());
 }

@@ -44,7 +44,7 @@ class PurchaseTest : public testing::Test {
     }
     static UserData& Data() { return UserData::Get(); }
     static int Diamonds() { return Data().currencyData.diamondsAmount; }
-    static ShopService& Shop() { return GameServices::Get<ShopService>(); }
+    static ShopService& Shop() { return ShopService::Get(); }
     static void SetResponse(StoreClient::Forced forced) { StoreClient::Get().forced = forced; }
 
     void Buy(const char* product = pack, int diamonds = 320) {
@@ -71,7 +71,7 @@ class PurchaseTest : public testing::Test {
 
 TEST_F(PurchaseTest, ProductsThatATesterSetsAreOnSaleInTheNextShop) {
     for (const char* const product : {"quenvel.keys.2d", "quenvel.hearts.2d"}) {
-        Game::The<RemoteConfigProvider>().Override(keys::AllProductsIds, fmt::format(R"([{{"id": "{}"}}])", product));
+        RemoteConfigProvider::Get().Override(keys::AllProductsIds, fmt::format(R"([{{"id": "{}"}}])", product));
         const Task<bool> opening = Shop().ConnectStore();
         game.RunFor(1);
         EXPECT_NE(Shop().GetPriceText(product), "");
@@ -375,7 +375,7 @@ TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
     game.Start();
     while (!GameCore::Manager().StartupCompleted) game.engine.loop.Step(0.01);
     const std::function<void()> buy = [&buy] {
-        GameServices::Get<ShopService>().Purchase(
+        ShopService::Get().Purchase(
             {.product = GameProduct::CreateCurrencyPack("", pack, 7, 0), .showRewardScreenOnSuccess = false},
             [&buy](bool, const GameProduct&) { Spawn(UsefulCoroutines::DoOnNextFrame(buy)); });
     };
@@ -437,8 +437,7 @@ TEST_F(PurchaseTest, DamagedStoreFileDoesNotPreventPurchases) {
     Buy();
     CloseWindows();
     EXPECT_EQ(Diamonds(), before + 320);
-    Task<std::optional<SubscriptionPackageInfo>> membership =
-        GameServices::Get<SubscriptionService>().LoadPackage("premium_month");
+    Task<std::optional<SubscriptionPackageInfo>> membership = SubscriptionService::Get().LoadPackage("premium_month");
     ASSERT_TRUE(game.RunUntil([&membership] { return membership.IsDone(); }));
     EXPECT_TRUE(membership.Take());
 }

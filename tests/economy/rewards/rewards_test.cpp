@@ -34,7 +34,7 @@ class RewardsTest : public testing::Test {
         game.RunFor(0.5);
     }
     static UserData& Data() { return UserData::Get(); }
-    static RewardService& Rewards() { return GameServices::Get<RewardService>(); }
+    static RewardService& Rewards() { return RewardService::Get(); }
     std::string FrontWindow() {
         const DefaultWindow* const window = WindowsManager::GetTopWindow();
         return window ? window->analyticName : "";
@@ -105,8 +105,8 @@ TEST_F(RewardsTest, OutcomesAreShownOneAfterTheOther) {
 }
 
 TEST_F(RewardsTest, LibraryDoesNotCoverARewardDuringASceneChange) {
-    Game::The<RemoteConfigProvider>().Override(keys::EnableEmailSubscription, "0");  // no pop-up follows
-    ScenesService& scenes = GameServices::Get<ScenesService>();
+    RemoteConfigProvider::Get().Override(keys::EnableEmailSubscription, "0");  // no pop-up follows
+    ScenesService& scenes = ScenesService::Get();
     scenes.LoadOnboardingScene();
     game.RunFor(1);
     scenes.LoadMenuScene();
@@ -139,7 +139,7 @@ TEST_F(RewardsTest, WatchedAdDoublesTheReward) {
 }
 
 TEST_F(RewardsTest, DoubledRewardLeadsToOneMembershipOffer) {
-    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    RemoteConfigProvider::Get().Override(keys::EnablePremiumSubscription, "1");
     AdsClient::Get().forced = AdsClient::Forced::Watched;
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)}, {.analytics = {"daily_spin", "Wheel", "spin"},
                                                                 .showWindow = true,
@@ -156,7 +156,7 @@ TEST_F(RewardsTest, DoubledRewardLeadsToOneMembershipOffer) {
 
 TEST_F(RewardsTest, ClubIsOfferedOnceAfterAReward) {
     for (const RemoteKey key : {keys::EnablePremiumSubscription, keys::EnablePremiumForCheapUsers})
-        Game::The<RemoteConfigProvider>().Override(key, "1");
+        RemoteConfigProvider::Get().Override(key, "1");
     Rewards().GrantRewards(
         {RewardFactory::CreateDiamonds(3)},
         {.analytics = {"daily_spin", "Wheel", "spin"}, .source = RewardSource::FreeSpinner, .checkOnOffer = true});
@@ -227,14 +227,14 @@ TEST_F(RewardsTest, WebReadersGetDiamondsEveryWeekEvenAfterAWrongClock) {
     const int before = Data().currencyData.diamondsAmount;
     popUp.Show([] {});  // as if another device had granted them since `Check`
     EXPECT_EQ(Data().currencyData.diamondsAmount, before);
-    Game::The<RemoteConfigProvider>().Override(keys::WebIntegrationData, R"({"diamondsReward": 10})");
+    RemoteConfigProvider::Get().Override(keys::WebIntegrationData, R"({"diamondsReward": 10})");
     EXPECT_TRUE(isGiven(16));
     EXPECT_FALSE(isGiven(16)) << "once a day without a configured period";
 }
 
 TEST_F(RewardsTest, RewardIsOfferedAgainOnlyIfAnAdIsReady) {
     AdsClient::Get().forced = AdsClient::Forced::DoesNotLoad;
-    GameServices::Get<AdsService>().CreateAdUnit(AdType::Rewarded, "other");
+    AdsService::Get().CreateAdUnit(AdType::Rewarded, "other");
     Rewards().GrantRewards({RewardFactory::CreateDiamonds(3)},
                            {.analytics = {"daily_spin", "test", "spin"}, .showWindow = true, .offersAdBonus = true});
     game.RunFor(2);

@@ -288,7 +288,7 @@ TEST_F(ShopTest, NothingCoversAPurchase) {
     game.RunFor(moment);
     const Promise<bool> watched;
     AdsClient::Get().play = [&watched](AdType) -> Task<bool> { co_return co_await watched; };
-    GameServices::Get<AdsService>().ShowRewardedAd({}, "Shop", "crystals_shop", AdPlacement::Shop);
+    AdsService::Get().ShowRewardedAd({}, "Shop", "crystals_shop", AdPlacement::Shop);
     TapPrice("$4.99");
     ASSERT_EQ(FrontWindow(), "EditorPurchaserWindow");
     watched.Set(true);
@@ -322,7 +322,7 @@ TEST_F(ShopTest, MembershipIsOfferedAgainWhenItEnds) {
     game.RunFor(moment);
     for (const bool isMember : {false, true, false}) {
         UserData::Get().premiumData.isSubscriber.Set(isMember);
-        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
+        SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
         game.RunFor(moment);
         EXPECT_EQ(game.Find("premiumSubscription") != nullptr, !isMember);
     }
@@ -367,7 +367,7 @@ TEST_F(ShopTest, ShopStaysUsableAfterASilentRestore) {
     Memberships::Get().forced = {.isSilent = true};
     StoreClient::Get().forced = StoreClient::Forced{.isSilent = true};
     bool isRestored = false;
-    GameServices::Get<SubscriptionService>().RefreshAccess(AccessKind::VipPass, [&](bool) { isRestored = true; });
+    SubscriptionService::Get().RefreshAccess(AccessKind::VipPass, [&](bool) { isRestored = true; });
     game.RunFor(10);
     TapAndWait("leave");
     game.RunFor(12);
@@ -389,8 +389,8 @@ TEST_F(ShopTest, ShopStaysUsableAfterASilentRestore) {
 TEST_F(ShopTest, MembersSectionsAreShownToMembersAndEligiblePlayers) {
     const auto isShown = [this](bool isOnSale, const char* country, bool isMember) {
         WindowsManager::CloseAllWindows();
-        Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, isOnSale ? "1" : "0");
-        Game::The<ConnectivityService>().testerAddress = [country] {
+        RemoteConfigProvider::Get().Override(keys::EnablePremiumSubscription, isOnSale ? "1" : "0");
+        ConnectivityService::Get().testerAddress = [country] {
             return IpResponseJson{.ip = "1.1.1.1", .country = country};
         };
         UserData::Get().premiumData.isSubscriber.Set(isMember);
@@ -435,7 +435,7 @@ TEST_F(ShopTest, MembershipBringsItsDiamondsAtOnceAndEachDay) {
 TEST_F(ShopTest, RestoringAMembershipClosesOnlyItsOffer) {
     game.Start();
     game.RunFor(moment);
-    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    RemoteConfigProvider::Get().Override(keys::EnablePremiumSubscription, "1");
     Memberships::Get().forced = {.error = Memberships::alreadyOwned};
     ShopDefaults::OpenShop("test");
     game.RunFor(moment);

@@ -19,7 +19,7 @@ const std::string paidChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", 
 TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
     game.Start();
     game.RunFor(1);
-    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    RemoteConfigProvider::Get().Override(keys::EnablePremiumSubscription, "1");
     Read({paidChoice});
     ContinueStory();
     EXPECT_FALSE(game.Find("Premium"));
@@ -39,7 +39,7 @@ TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
     const DefaultWindow* const offer = WindowsManager::GetTopWindow();
     EXPECT_EQ(offer ? offer->analyticName : "", "PremiumWindow");
     WindowsManager::CloseAllWindows();
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     EXPECT_FALSE(game.Find("Premium"));
 }
 
@@ -47,11 +47,11 @@ TEST_F(StoryTest, PremiumButtonAppearsAfterTheFirstPaidAnswer) {
 TEST_F(StoryTest, MemberGetsNoPremiumButton) {
     game.Start();
     game.RunFor(1);
-    Game::The<RemoteConfigProvider>().Override(keys::EnablePremiumSubscription, "1");
+    RemoteConfigProvider::Get().Override(keys::EnablePremiumSubscription, "1");
     Read({paidChoice});
     ContinueStory();
     UserData::Get().premiumData.SetIsSubscriber(true);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, true);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, true);
     Take("1");
     EXPECT_FALSE(game.Find("Premium"));
 }

@@ -96,7 +96,7 @@ TEST_F(ChallengesWhileReading, ReadingMinutesAreCounted) {
     Read({freeChoice});
     game.RunFor(121);
     int minutes = 0;
-    for (const auto& holder : GameServices::Get<ChallengesService>().Running())
+    for (const auto& holder : ChallengesService::Get().Running())
         for (const NewChallenge* const challenge : holder->CurrentChallenges())
             if (challenge->Type == ReadMinutes) minutes = challenge->CurrentPointsCount;
     EXPECT_EQ(minutes, 2);

@@ -16,7 +16,7 @@ namespace Quenvel {
 namespace {
 
 const EveryWindow chapterEnd{"ChapterFinishedWindow", [] {
-                                 GameServices::Get<BooksService>().SetSelectedBook(&StoryGame::Book("rainy_street"));
+                                 BooksService::Get().SetSelectedBook(&StoryGame::Book("rainy_street"));
                                  WindowsManager::OpenWindow<ChapterFinishedWindow>("test");
                              }};
 
@@ -28,7 +28,7 @@ struct ChapterEndTest : testing::Test {
 
     ChapterEndTest() {
         AdsClient::Get().forced = AdsClient::Forced::Watched;
-        GameServices::Get<BooksService>().SetSelectedBook(&book);
+        BooksService::Get().SetSelectedBook(&book);
         book.Saves().currentChapterProgress.Set(1);
     }
     void Open() {

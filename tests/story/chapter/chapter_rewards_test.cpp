@@ -115,7 +115,7 @@ TEST_F(ChapterRewardsTest, SecondChapterOfTheFirstBookLendsAnotherBook) {
             TapAndWait("closeButton");
         EXPECT_EQ(WindowsManager::IsWindowOpen<ChapterFinishedWindow>(), !isStarted);
         game.RunFor(3);
-        EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->Id(), isStarted ? "night_train" : "rainy_street");
+        EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), isStarted ? "night_train" : "rainy_street");
         UserData::Get().readerData.bingeReadingPassLastBookEndTime.Set(GameTimeService::Now());
     }
 }

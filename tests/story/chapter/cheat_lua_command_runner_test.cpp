@@ -8,7 +8,7 @@ namespace {
 class CheatLuaCommandRunnerTest : public StoryTest {
   protected:
     static std::string Worn() {
-        return GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
+        return BooksService::Get().SelectedBook()->FindHeroByKey("MAINHERO")->Clothes()->Name();
     }
     // Reads a script with twelve blocks, in which the hero changes clothes twice and finally back.
     void ReadTwelveBlocks() {

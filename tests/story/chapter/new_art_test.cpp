@@ -12,12 +12,12 @@ const EveryWindow window{"NewArtAnnounceWindow", [] { WindowsManager::OpenWindow
 class NewArtTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
-    static GameBook& Book() { return *GameServices::Get<BooksService>().TryGetBook("rainy_street"); }
+    static GameBook& Book() { return *BooksService::Get().TryGetBook("rainy_street"); }
     // Opens a redesigned book whose hero was dressed in the old artwork.
     void ReadRedesignedBook(const char* config) {
         game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
-        Game::The<RemoteConfigProvider>().Override(keys::RedesignedAssetNamesData, config);
+        ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
+        RemoteConfigProvider::Get().Override(keys::RedesignedAssetNamesData, config);
         Book().record.redesigned = true;
         Book().Saves().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .ClothesName = "old_coat"});
         Read({Say("Hello.", 2)});

@@ -11,7 +11,7 @@ namespace {
 class OneTimeChangesTest : public StoryTest {
   protected:
     bool IsFirstLineShown() const override { return !Line().empty() || WindowsManager::GetTopWindow(); }
-    static GameBook& Book() { return *GameServices::Get<BooksService>().SelectedBook(); }
+    static GameBook& Book() { return *BooksService::Get().SelectedBook(); }
     static std::string Worn() { return Book().FindHeroByKey("MAINHERO")->Clothes()->Name(); }
     // Closes offers and rewards, which the story waits for.
     void CloseWindows() {

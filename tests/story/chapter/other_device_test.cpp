@@ -46,7 +46,7 @@ TEST_F(ReadingOnTwoDevicesTest, SameChapterContinuesAtThePositionOfTheOtherDevic
     });
     game.RunFor(5);
     EXPECT_EQ(Line(), "Three.");
-    EXPECT_FALSE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("kissed"));
+    EXPECT_FALSE(BooksService::Get().SelectedBook()->HasRemData("kissed"));
     ContinueStory();
     EXPECT_EQ(Line(), "Four.");
 }
@@ -55,7 +55,7 @@ TEST_F(ReadingOnTwoDevicesTest, OpenWardrobeClosesAndHeroWearsTheClothesFromTheO
     Read({Say("One.", 2), R"(await(dialogs.HeroClothBranch("MAINHERO", { { name="main_casual", nextBlock=showDialog3 },
                                                                          { name="main_dress_red", nextBlock=showDialog3 } })))",
           Say("Three.", 4)});
-    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    GameBook& book = *BooksService::Get().SelectedBook();
     const auto hero = [&book] { return book.FindHeroByKey("MAINHERO"); };
     hero()->SelectBody(0);
     hero()->SelectClothes("main_casual");
@@ -126,7 +126,7 @@ TEST_F(ReadingOnTwoDevicesTest, SoundsResumeAfterAnAdDuringWhichTheStoryHasMoved
     Read({Say("One.", 2),
           R"(await(dialogs.PlayMusicOnce("small_bell")) await(dialogs.WaitClick()) await(dialogs.ShowInterstialAd()))",
           Say("Three.", 4)});
-    const auto isRinging = [] { return Game::The<SoundManager>().IsPlaying("small_bell"); };
+    const auto isRinging = [] { return SoundManager::Get().IsPlaying("small_bell"); };
     ContinueStory();
     game.Tap("tapArea");
     game.RunFor(2);

@@ -23,8 +23,8 @@ class Reader {
     }
     void Continue(const std::string& bookId) {
         GameBook& book = StoryGame::Book(bookId);
-        GameServices::Get<BooksService>().SetSelectedBook(&book);
-        GameServices::Get<BooksService>().LoadBookCurrentChapter(book, "test", "open");
+        BooksService::Get().SetSelectedBook(&book);
+        BooksService::Get().LoadBookCurrentChapter(book, "test", "open");
         EXPECT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));
     }
 

@@ -115,7 +115,7 @@ void ReturnToEveryBlock(const std::string& book, int chapter) {
             lastBlock = block;
             const std::vector<std::string> before = game.Texts();
             const int diamonds = UserData::Get().currencyData.diamondsAmount;
-            const auto isRaining = [] { return Game::The<SoundManager>().IsPlaying("city_rain"); };
+            const auto isRaining = [] { return SoundManager::Get().IsPlaying("city_rain"); };
             const bool wasRaining = isRaining();
             if (blocks % 10 == 0) {
                 game.Restart();
@@ -143,8 +143,8 @@ TEST(ReadingTest, RepeatedTapsOpenOneChapter) {
     Reader reader(game);
     for (int taps = 0; taps < 3; ++taps) {
         GameBook& book = StoryGame::Book("rainy_street");
-        GameServices::Get<BooksService>().SetSelectedBook(&book);
-        GameServices::Get<BooksService>().LoadBookCurrentChapter(book, "test", "open");
+        BooksService::Get().SetSelectedBook(&book);
+        BooksService::Get().LoadBookCurrentChapter(book, "test", "open");
         game->engine.loop.Step(0.01);
     }
     EXPECT_TRUE(game.RunUntil([] { return GameController::Find() != nullptr; }));

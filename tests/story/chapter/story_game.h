@@ -19,13 +19,13 @@ class StoryGame : public TestGame {
     void Begin() {
         Start();
         UserData::Get().onboardingData.passed.Set(true);
-        BooksService& books = GameServices::Get<BooksService>();
+        BooksService& books = BooksService::Get();
         if (!books.IsLoaded()) books.LoadBooks({.place = "test"});
         EXPECT_TRUE(RunUntil([&books] { return books.IsLoaded(); }));
     }
 
     static GameBook& Book(const std::string& id) {
-        GameBook* const book = GameServices::Get<BooksService>().TryGetBook(id);
+        GameBook* const book = BooksService::Get().TryGetBook(id);
         EXPECT_TRUE(book) << id;
         return *book;
     }

@@ -142,13 +142,13 @@ TEST_F(CommandsTest, BrokenScriptLetsThePlayerReturnToTheLibrary) {
     EXPECT_TRUE(game.RunUntil([this] { return std::ranges::count(game.EventNames(), "content_error") == 1; }, 10));
     game.Tap("okayButton");
     EXPECT_TRUE(game.RunUntil(ScenesService::IsMenuSceneActive, 5));
-    EXPECT_EQ(GameServices::Get<BooksService>().TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
+    EXPECT_EQ(BooksService::Get().TryGetBook("rainy_street")->Saves().CurrentProgress(), "showDialog2");
 }
 
 TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
-    Game::The<PopUpRegistry>().Add<BingeReadingPassWindowInBookChecker>();
+    PopUpRegistry::Get().Add<BingeReadingPassWindowInBookChecker>();
     BingeReadingPassWindowInBookChecker::isDue = true;
-    const auto progress = [] { return GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(); };
+    const auto progress = [] { return BooksService::Get().SelectedBook()->ChapterProgress(); };
     const auto isWindowOpen = [] { return WindowsManager::IsWindowOpen<ChapterFinishedWindow>(); };
     Read({Say("First.") + " return showDialog2()", "dialogs.EndDialog(0, '')"});
     ContinueStory();

@@ -114,7 +114,7 @@ TEST_F(UnusualScriptsTest, WindowCallbackDoesNothingAfterTheChapter) {
     game.Tap("exitButton");
     game.RunFor(0.5);
     ASSERT_TRUE(WindowsManager::IsWindowOpen<EarlyExitRateWindow>());
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     for (int frames = 0; frames < 5; ++frames) game->engine.loop.Step(0.2);
     EXPECT_TRUE(ScenesService::IsMenuSceneActive());
     EXPECT_EQ(WindowsManager::GetTopWindowPath().find("BackToRead"), std::string::npos);
@@ -125,7 +125,7 @@ TEST_F(UnusualScriptsTest, ScriptThatContinuesAfterItsEndDoesNotChangeTheNextCha
           R"(dialogs.GiveLovePoints("Adam", 5))"});
     ContinueStory();
     game.RunFor(5);
-    const GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    const GameBook& book = *BooksService::Get().SelectedBook();
     EXPECT_EQ(book.ChapterProgress(), 1);
     EXPECT_EQ(Save().CurrentProgress(), "start");
     EXPECT_EQ(book.GetLovePoints("Adam"), 0);
@@ -136,7 +136,7 @@ TEST_F(UnusualScriptsTest, ChapterCanEndSomeSecondsAfterTheLastTap) {
     ContinueStory();
     EXPECT_TRUE(game.RunUntil([] { return WindowsManager::GetTopWindow() != nullptr; }, 20));
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ErrorMessageWindow>());
-    EXPECT_EQ(GameServices::Get<BooksService>().SelectedBook()->ChapterProgress(), 1);
+    EXPECT_EQ(BooksService::Get().SelectedBook()->ChapterProgress(), 1);
 }
 
 TEST_F(UnusualScriptsTest, LongFrameDoesNotBreakTheStory) {

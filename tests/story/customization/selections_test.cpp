@@ -344,7 +344,7 @@ TEST_F(Selections, ClosingWithoutAChoiceContinuesTheStory) {
 TEST_F(Selections, PlayerWhoLeavesReturnsToTheChoice) {
     ReadOn({hello, clothes, Say("Free"), Say("Paid")});
     ASSERT_TRUE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
-    GameServices::Get<ScenesService>().LoadMenuScene();
+    ScenesService::Get().LoadMenuScene();
     game.RunFor(2);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<CustomizationWindowV2>());
     EXPECT_EQ(StoryGame::Book("rainy_street").Saves().CurrentProgress(), "showDialog2");
@@ -362,7 +362,7 @@ TEST_F(Selections, MembersGetPaidClothesForFree) {
     const auto price = [&game = game] { return game.Find("confirmPaid")->FindNode<Text>("price")->GetText(); };
     EXPECT_EQ(price(), "2/0");
     vip.vip2TiersActive.Set(false);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, false);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::VipPass, false);
     EXPECT_EQ(price(), "20") << "the membership has ended";
     vip.vip2TiersActive.Set(true);
     game.Tap("confirmPaid");
@@ -593,7 +593,7 @@ TEST_F(StoryTest, BodyOfAVisibleHeroIsNotAskedFor) {
 TEST_F(StoryTest, CurrentClothesAreFree) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())",
           R"(await(dialogs.HeroClothSelection("MAINHERO", { "current", "main_casual" }, showDialog3, showDialog3)))"});
-    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    GameBook& book = *BooksService::Get().SelectedBook();
     const BookHeroStatePtr hero = book.FindHeroByKey("MAINHERO");
     hero->SelectBody(0);
     hero->SelectClothes("main_evening_emerald");
@@ -605,7 +605,7 @@ TEST_F(StoryTest, CurrentClothesAreFree) {
 
 TEST_F(StoryTest, NewExtraItemReplacesTheOldOneOnItsLayer) {
     Read({R"(await(dialogs.ShowDialog("Hello.", "Adam", "smile", "Right")) return showDialog2())"});
-    const BookHeroStatePtr hero = GameServices::Get<BooksService>().SelectedBook()->FindHeroByKey("MAINHERO");
+    const BookHeroStatePtr hero = BooksService::Get().SelectedBook()->FindHeroByKey("MAINHERO");
     hero->AddExtraItem("main_glasses", {4});
     hero->AddExtraItem("main_hat", {4});
     HeroLook withOne = HeroLook::Of(*hero);

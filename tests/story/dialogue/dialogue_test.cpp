@@ -100,7 +100,7 @@ TEST_F(DialogueTest, NarratorReplacesTheSpeakersText) {
 TEST_F(DialogueTest, AutomaticTapsMayFollowQuickly) {
     Read({Say("One.", 2), Say("Two.", 3), Say("Three.", 4)});
     for (int tap = 0; tap < 5; ++tap) {
-        Game::The<StoryTools>().nextLine();
+        StoryTools::Get().nextLine();
         game.RunFor(0.1);
     }
     EXPECT_EQ(Line(), "Three.");
@@ -191,7 +191,7 @@ TEST_F(DialogueTest, PaidAnswerIsChargedOnceAndRemembered) {
     EXPECT_FALSE(game.Find("diamondsBadge"));
     EXPECT_EQ(Currency().diamondsAmount, 5);
     EXPECT_EQ(Save().paidChoicesMade, 1);
-    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("hurried"));
+    EXPECT_TRUE(BooksService::Get().SelectedBook()->HasRemData("hurried"));
     EXPECT_EQ(*Save().remBadgeText, "Adam will remember this.");
 
     // The game ended before the story continued.
@@ -386,7 +386,7 @@ TEST_F(DialogueTest, PlayerCanGoBackToAMissedAnswer) {
               { id=1, type="Free", text="Fine.", nextBlock=showDialog3, rem="fine" },
               { id=2, type="Premium", priceDiamond=1, text="Sorry.", nextBlock=showDialog3, rem="sorry" } })))",
           Say("Then now.", 4)});
-    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    GameBook& book = *BooksService::Get().SelectedBook();
     Save().SetCurrentProgress("start", true);
     book.AddRemData("from_before");
     Save().SetCurrentProgress("showDialog1", true);
@@ -453,10 +453,10 @@ TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
 
 TEST_F(DialogueTest, PlayerWhoLeavesIsOfferedOnlyOtherBooks) {
     Read({Say("Hello.", 2)});
-    RemoteConfigProvider& config = Game::The<RemoteConfigProvider>();
+    RemoteConfigProvider& config = RemoteConfigProvider::Get();
     int leaveCount = 0;
     const auto leave = [&] { return BackToReadWindow::TryOpen([&leaveCount] { ++leaveCount; }); };
-    GameServices::Get<BooksService>().TryGetBook("old_theatre")->record.comingSoon = true;
+    BooksService::Get().TryGetBook("old_theatre")->record.comingSoon = true;
     config.Override(
         keys::BackToReadData,
         R"({"default": [{"headerKey": "TXT_POPULAR", "recommendations": ["rainy_street", "unknown", "old_theatre"]}]})");
@@ -549,7 +549,7 @@ TEST_F(DialogueTest, EachConsequenceIsShownForFiveSeconds) {
 
 TEST_F(DialogueTest, TextsOfTheStorysWindowsFollowTheLanguagesOfTheBook) {
     Read({Say("Hello.", 2)});
-    std::vector<std::string>& locales = GameServices::Get<BooksService>().SelectedBook()->record.locales;
+    std::vector<std::string>& locales = BooksService::Get().SelectedBook()->record.locales;
     Localization::SetLanguage("es");
     locales = {"en"};
     EXPECT_EQ(Localization::TranslateForBook("TXT_NEW_MESSAGE"), "New message");
@@ -578,7 +578,7 @@ TEST_F(DialogueTest, OnlyNonMembersAreToldThatGoingBackIsForMembers) {
     WindowsManager::OpenWindow<GoBackWindow>({.playerName = "Ann"});
     for (const bool isMember : {false, true}) {
         UserData::Get().premiumData.isSubscriber.Set(isMember);
-        GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
+        SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, isMember);
         game.RunFor(1);
         const std::vector<std::string> texts = game.Texts();
         const auto isAboutMembers = [](const std::string& text) { return text.find("members") != std::string::npos; };

@@ -96,7 +96,7 @@ TEST_F(MemberAnswersTest, SeasonTicketKeepsTheWayBackToAMissedAnswer) {
     ReadUntilChoice();
     UserData::Get().premiumData.isLifetimeSubscriber.Set(true);
     Take("0");
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, true);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::VipPass, true);
     game.RunFor(3);
     ASSERT_TRUE(game.Find("goBack"));  // the window opens by itself the first time in a book
     game.Tap("goBack");
@@ -118,7 +118,7 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtOnTheWayBackDoesNotEndIt) {
     ContinueStory();
     game.Tap("GoBack");
     game.RunFor(1);
-    GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::VipPass, true);
+    SubscriptionService::Get().AccessChanged.Raise(AccessKind::VipPass, true);
     game.RunFor(3);
     ASSERT_TRUE(game.Find("goBack"));
     game.Tap("goBack");

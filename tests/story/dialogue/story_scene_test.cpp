@@ -79,9 +79,9 @@ TEST_F(StorySceneTest, PausePanelIsHiddenBeforeTheExitWindowOpens) {
 TEST_F(StorySceneTest, SwitchingMusicOnStartsItOnlyInBooksWithSound) {
     for (const bool hasSound : {true, false}) {
         game.Start();
-        ASSERT_TRUE(game.RunUntil([] { return GameServices::Get<BooksService>().IsLoaded(); }));
-        if (!hasSound) GameServices::Get<BooksService>().TryGetBook("rainy_street")->record.extra.clear();
-        SoundManager& sounds = Game::The<SoundManager>();
+        ASSERT_TRUE(game.RunUntil([] { return BooksService::Get().IsLoaded(); }));
+        if (!hasSound) BooksService::Get().TryGetBook("rainy_street")->record.extra.clear();
+        SoundManager& sounds = SoundManager::Get();
         sounds.SetMusicOn(false);
         Read({R"(await(dialogs.StartMusic("night_ride")) await(dialogs.ShowDialog("Listen.", "Adam", "", "Right")))"});
         sounds.SetMusicOn(true);
@@ -103,7 +103,7 @@ TEST_F(StorySceneTest, ChangingThePointOfViewContinuesAtOnceAndIsKeptAfterAResta
           R"(await(dialogs.ChangePov("Mia")) await(dialogs.ShowDialog("Ann.", "Adam", "", "Right", {
               { id=1, type="Free", text="No.", nextBlock=showDialog3 },
               { id=2, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog3 } })))"});
-    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    GameBook& book = *BooksService::Get().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     chapter.hasTwoPovs = true;
     chapter.secondHeroName = "Mia";
@@ -114,7 +114,7 @@ TEST_F(StorySceneTest, ChangingThePointOfViewContinuesAtOnceAndIsKeptAfterAResta
     game.Tap("tapArea");
     EXPECT_TRUE(game.RunUntil([] { return DialogSystem::Find() && Line() == "Mia."; }, 1));
     game.RunFor(1);
-    EXPECT_TRUE(Game::The<SoundManager>().IsPlaying("night_ride"));
+    EXPECT_TRUE(SoundManager::Get().IsPlaying("night_ride"));
     OpenScene();
     EXPECT_EQ(Line(), "Mia.");
     ContinueStory();

@@ -138,7 +138,7 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     Take("1");
     EXPECT_EQ(Messages().back(), "See!");
     EXPECT_EQ(Currency().diamondsAmount, 2);
-    EXPECT_TRUE(GameServices::Get<BooksService>().SelectedBook()->HasRemData("told"));
+    EXPECT_TRUE(BooksService::Get().SelectedBook()->HasRemData("told"));
 }
 
 TEST_F(SmartphoneTest, MessagesDoNotMoveUpAndDownAfterAnAnswer) {
@@ -284,7 +284,7 @@ TEST_F(SmartphoneTest, NewMessageIsAnnouncedInTheLanguageOfTheChapter) {
 // In a chapter with two points of view, the phone may belong to the second hero.
 TEST_F(SmartphoneTest, PhoneBelongsToTheHeroOfThePointOfView) {
     Read({chatBegins, Say("Mia", "Are you there?", 3)});
-    GameBook& book = *GameServices::Get<BooksService>().SelectedBook();
+    GameBook& book = *BooksService::Get().SelectedBook();
     BookChapter& chapter = const_cast<BookChapter&>(book.CurrentChapter()->Chapter());
     struct Case {
         bool hasTwoPovs, hasScript, isSecond;

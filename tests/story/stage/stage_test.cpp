@@ -190,7 +190,7 @@ TEST_F(StageTest, NoOtherPlaceAppearsWhenTheStoryOpens) {
     for (const char* const saved : {"platform", ""}) {  // none if the book comes from the website
         Save().currentBackgroundName.Set(saved);
         const Ref<CustomStage> previous(CustomStage::Find());
-        GameServices::Get<ScenesService>().LoadGameScene();
+        ScenesService::Get().LoadGameScene();
         ASSERT_TRUE(game.RunUntil([&] { return !previous && CustomStage::Find(); }));
         EXPECT_EQ(shown(), place) << saved;
     }
@@ -240,7 +240,7 @@ TEST_F(StageTest, SecondEmotionIsShownAsLongAsTheFirst) {
 
 TEST_F(StageTest, TestersCanTryEveryLight) {
     Read({Say("Adam", "smile", 2)});
-    const std::vector<TesterRow>& rows = Game::The<TesterRows>().Groups().at("COMMON");
+    const std::vector<TesterRow>& rows = TesterRows::Get().Groups().at("COMMON");
     const TesterRow& light = *std::ranges::find(rows, "colorKey", &TesterRow::name);
     const HeroItemContainer& adam = *game.Find("figure")->Find<HeroItemContainer>();
     for (const std::string& key : light.choices) {

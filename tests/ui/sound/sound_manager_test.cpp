@@ -54,7 +54,7 @@ class SoundManagerTest : public testing::Test {
     Game game{QUENVEL_SOURCE_DIR "/content"};
     RemoteConfigProvider& config =
         Game::Make<RemoteConfigProvider>(QUENVEL_SOURCE_DIR "/content/config/remote_defaults.json");
-    SoundManager& sound = Game::The<SoundManager>();
+    SoundManager& sound = SoundManager::Get();
     Samples heard;
 };
 
@@ -217,7 +217,7 @@ TEST_F(SoundManagerTest, SwitchesSilenceTheirChannels) {
 
 TEST_F(SoundManagerTest, DeviceVibratesOnlyIfTheSettingIsOn) {
     int times = 0;
-    Game::The<SoundSettings>().vibrateDevice = [&times] { ++times; };
+    SoundSettings::Get().vibrateDevice = [&times] { ++times; };
     SoundSettings::Vibrate();
     EXPECT_EQ(times, 1);
     config.Override(keys::MusicEnabled, "0");

@@ -78,8 +78,8 @@ TEST_F(WidgetTest, TimedBarStopsWhileItIsPaused) {
 }
 
 TEST_F(WidgetTest, BubblesAreSortedAndLimited) {
-    Game::The<RemoteConfigProvider>().Override(keys::BubblesListData,
-                                               R"({"Order": {"a": 2, "b": 1, "c": 0}, "MaxBubbles": 2})");
+    RemoteConfigProvider::Get().Override(keys::BubblesListData,
+                                         R"({"Order": {"a": 2, "b": 1, "c": 0}, "MaxBubbles": 2})");
     const Node& row = *Show(R"(Row { "row", bubbles = true, Box { "a" }, Box { "c", hasTimer = true }, Box { "b" } })")
                            .FindNode("row");
     const auto shown = [&row] {
@@ -215,7 +215,7 @@ TEST_F(WidgetTest, EnterKeyNeverPays) {
 
 TEST_F(WidgetTest, WalletOpensTheShopOnce) {
     std::vector<std::string> opened;
-    Game::The<TopPanel::Shop>().open = [&opened](const std::string& place) { opened.push_back(place); };
+    TopPanel::Shop::Get().open = [&opened](const std::string& place) { opened.push_back(place); };
     Node& wallet =
         *Show(R"(Wallet { "purse", owned = true, tickets = "", diamonds = "", anchor = "center" })").FindNode("purse");
     EXPECT_EQ(wallet.FindNode<Text>("diamonds")->GetText().empty(), false);

@@ -68,7 +68,7 @@ TEST_F(LayersTest, FaderCoversTheReturnFromAChapter) {
     game.Start();
     EXPECT_FALSE(ScreenFader::TryFadeInCurrentScene());
     EXPECT_EQ(game.Find("heart"), nullptr);
-    ScenesService& scenes = GameServices::Get<ScenesService>();
+    ScenesService& scenes = ScenesService::Get();
     scenes.RegisterScene(ScenesService::gameScene, [] { return std::make_unique<Node>(); });
     scenes.LoadGameScene();
     game.RunFor(0.2);

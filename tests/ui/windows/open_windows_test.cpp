@@ -30,7 +30,7 @@ const Change changes[] = {
     {"Membership",
      [](FrameLoop&, UserData& data, bool isOn) {
          data.premiumData.isSubscriber.Set(isOn);
-         GameServices::Get<SubscriptionService>().AccessChanged.Raise(AccessKind::PremiumAccess, isOn);
+         SubscriptionService::Get().AccessChanged.Raise(AccessKind::PremiumAccess, isOn);
      }},
     {"OtherDevice",
      [](FrameLoop&, UserData& data, bool isOn) {

@@ -45,8 +45,8 @@ void FinishStartup() {
 // campaign names a book.
 Task<std::string> PromisedBook() {
     if (LocalSettings::CampaignName().find(campaignMarker) == std::string::npos) co_return "";
-    Game::The<AnalyticsContext>().currentPlace = "Books";
-    co_await Game::The<StartupHooks>().loadBooks();
+    AnalyticsContext::Get().currentPlace = "Books";
+    co_await StartupHooks::Get().loadBooks();
     co_return FindCampaignBook();
 }
 
@@ -58,7 +58,7 @@ bool IsBuildSupported(std::string_view version, std::string_view minimum) {
 }
 
 Task<> OpenFirstScreen() {
-    const StartupHooks& hooks = Game::The<StartupHooks>();
+    const StartupHooks& hooks = StartupHooks::Get();
     const auto minimum = RemoteConfigProvider::GetOrDefault<std::string>(keys::MinimumBuildNumber);
     spdlog::info("Version: {}, minimum: {}", applicationVersion, minimum);
     if (!IsBuildSupported(applicationVersion, minimum)) {
@@ -80,7 +80,7 @@ Task<> OpenFirstScreen() {
         }
 
     if (data.onboardingData.passed) {
-        GameServices::Get<ScenesService>().LoadMenuScene(FinishStartup);
+        ScenesService::Get().LoadMenuScene(FinishStartup);
         co_return;
     }
     GameCore::Manager().SetSplashOnTop(true);

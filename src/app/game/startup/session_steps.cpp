@@ -40,18 +40,18 @@ void AssignSegment(UserData& data) {
 namespace {
 
 void ReportSound(UserData&) {
-    const SoundManager& sound = Game::The<SoundManager>();
+    const SoundManager& sound = SoundManager::Get();
     const auto text = [](bool on) { return on ? "on" : "off"; };
     AnalyticsSender::SendEvent(events::SoundStatus(text(sound.AreSoundsOn()), text(sound.IsMusicOn()), "off"));
 }
 
 void ReportPauses(UserData&) {
     GameCore::Manager().PauseChanged.Connect([](bool paused) {
-        const AnalyticsContext& context = Game::The<AnalyticsContext>();
+        const AnalyticsContext& context = AnalyticsContext::Get();
         const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
-        AnalyticsSender::SendEvent(events::Pause(
-            paused, book ? book->path : context.currentPlace,
-            GameServices::Get<NotificationsService>().AreNotificationsAllowed() ? "allowed" : "forbidden"));
+        AnalyticsSender::SendEvent(
+            events::Pause(paused, book ? book->path : context.currentPlace,
+                          NotificationsService::Get().AreNotificationsAllowed() ? "allowed" : "forbidden"));
     });
 }
 
@@ -80,7 +80,7 @@ void ResetDailyLimitsEveryDay(UserData& data) {
         ResetDailyLimits(UserData::Get());
         GameCore::Events().Publish(NewDayEvent());
     };
-    GameServices::Get<TimedActionsService>().TickEvent.Connect(resetOnNewDay);
+    TimedActionsService::Get().TickEvent.Connect(resetOnNewDay);
     GameCore::Manager().PauseChanged.Connect([resetOnNewDay](bool paused) {
         if (!paused) resetOnNewDay();
     });
@@ -139,7 +139,7 @@ void ResumeReading(UserData& data) {
 
 // New accounts have no saves to transfer.
 void MarkSavesTransferred(UserData& data) {
-    if (!GameServices::Get<CloudPlatformService>().IsNewAccount() && data.configsSaveData.DataTransferAvailable())
+    if (!CloudPlatformService::Get().IsNewAccount() && data.configsSaveData.DataTransferAvailable())
         data.configsSaveData.MarkLocalSavesTransferred();
 }
 
@@ -149,17 +149,17 @@ struct Step {
 };
 const Step steps[] = {
     {"pay segment", AssignSegment},
-    {"memory cleaner", [](UserData&) { Game::The<MemoryCleaner>().Start(); }},
-    {"links", [](UserData&) { Game::The<DeepLinks>().Apply(); }},
-    {"timed actions", [](UserData&) { GameServices::Get<TimedActionsService>().StartLoop(); }},
+    {"memory cleaner", [](UserData&) { MemoryCleaner::Get().Start(); }},
+    {"links", [](UserData&) { DeepLinks::Get().Apply(); }},
+    {"timed actions", [](UserData&) { TimedActionsService::Get().StartLoop(); }},
     {"free tickets", [](UserData&) { Game::Make<FreeTicketsTracker>(); }},
     {"sound report", ReportSound},
     {"free reading", EndFreeReadingInTime},
-    {"passes", [](UserData&) { Game::The<RunningPasses>(); }},
+    {"passes", [](UserData&) { RunningPasses::Get(); }},
     {"new day", ResetDailyLimitsEveryDay},
     {"session", OpenSession},         // its report contains the link's target
     {"pause reports", ReportPauses},  // after "session": a return after a long pause counts for the new one
-    {"first launch", [](UserData&) { GameServices::Get<NotificationsService>().CheckFirstLaunchTime(); }},
+    {"first launch", [](UserData&) { NotificationsService::Get().CheckFirstLaunchTime(); }},
     {"interrupted reading", ResumeReading},
     {"transfer of saves", MarkSavesTransferred},
 };

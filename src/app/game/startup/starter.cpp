@@ -43,7 +43,7 @@ Task<> ShowNetworkError() {
 
 template <class... Services>
 bool HaveStarted() {
-    return (... && (GameServices::Find<Services>() && GameServices::Find<Services>()->HasStarted()));
+    return (... && (Services::Find() && Services::Find()->HasStarted()));
 }
 
 void ApplyPlatformSettings() {
@@ -53,7 +53,7 @@ void ApplyPlatformSettings() {
 
 // Lets testers see and change the location that the address lookup has found.
 void LetTestersChangeLocation() {
-    ConnectivityService& network = Game::The<ConnectivityService>();
+    ConnectivityService& network = ConnectivityService::Get();
     network.AddressFound.Connect(
         [](const IpResponseJson& found) { LocalSettings::ThisRun().testerSysData = ToJson(found); });
     network.testerAddress = []() -> std::optional<IpResponseJson> {
@@ -68,32 +68,32 @@ void SetTesterClock() {
     const auto entered = TryFromJson<DateTime>(LocalSettings::lastInputLocalTime.Get(), "a tester's time");
     const LocalSettings::RunValues& run = LocalSettings::ThisRun();
     if (run.isTester && run.useLocalTime && entered && *entered != DateTime())
-        GameServices::Get<GameTimeService>().SetTesterTime(*entered);
+        GameTimeService::Get().SetTesterTime(*entered);
 }
 
 }  // namespace
 
 void Starter::Start() {
     StartupStopwatch::Start();
-    WindowsManager::OpenWindow<SplashWindow>(Game::The<AnalyticsContext>().currentPlace);
+    WindowsManager::OpenWindow<SplashWindow>(AnalyticsContext::Get().currentPlace);
     routine.Run(Run());
 }
 
 Task<> Starter::Run() {
-    Game::The<BusReports>();  // also reports what is measured before the network is available
+    BusReports::Get();  // also reports what is measured before the network is available
     LetTestersChangeLocation();
     co_await WaitForNetwork();
 
-    Game::The<Attribution>().Ask();
+    Attribution::Get().Ask();
     ApplyPlatformSettings();
-    Game::The<DeepLinks>().Report();
+    DeepLinks::Get().Report();
     // Other services may start much later: ads wait until the player has agreed to the terms. Players who leave the
     // game before that are reported, too.
-    Game::The<AnalyticsContext>().isReady =
+    AnalyticsContext::Get().isReady =
         HaveStarted<CloudPlatformService, UserDataService, SubscriptionService, BooksService>;
-    Game::The<RemoteConfigProvider>().audience = PlayerAudience;
+    RemoteConfigProvider::Get().audience = PlayerAudience;
     CheatWindow::EnableTesterMode(TesterKind::Developer);
-    if (LocalSettings::ThisRun().isTester) co_await Show(Game::The<StartupHooks>().askTesterForTime);
+    if (LocalSettings::ThisRun().isTester) co_await Show(StartupHooks::Get().askTesterForTime);
 
     co_await CompleteStage(&ServicesInitializer::StartFirstStage);
     SetTesterClock();
@@ -103,7 +103,7 @@ Task<> Starter::Run() {
     co_await NextFrame();
     GameCore::Events().Publish(StartupProgressEvent());
     StartupStopwatch::Stop("services");
-    if (LocalSettings::ThisRun().isTester) co_await Show(Game::The<StartupHooks>().showTesterSetup);
+    if (LocalSettings::ThisRun().isTester) co_await Show(StartupHooks::Get().showTesterSetup);
     co_await OpenFirstScreen();
 }
 
@@ -125,7 +125,7 @@ Task<> Starter::CompleteStage(Task<bool> (ServicesInitializer::*stage)()) {
         } else if (co_await (initializer.*stage)()) {
             co_return;
         } else {
-            co_await Show(Game::The<StartupHooks>().showFailure);
+            co_await Show(StartupHooks::Get().showFailure);
         }
     }
 }

@@ -9,9 +9,9 @@
 
 namespace Quenvel {
 
-// Functions that features fill in for the start: Game::The<StartupHooks>().showFailure = …
+// Functions that features fill in for the start: StartupHooks::Get().showFailure = …
 // A function that gets `done` must call it once, when the player continues.
-struct StartupHooks {
+struct StartupHooks : Singleton<StartupHooks> {
     using Done = std::function<void()>;
 
     std::function<void(Done done)> showFailure;
