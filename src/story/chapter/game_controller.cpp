@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/chapters.h"
 #include "analytics/events/content.h"
-#include "analytics/events/looks.h"
 #include "books/story_texts.h"
 #include "content/books_content_service.h"
 #include "core/events/game_events.h"
@@ -24,8 +23,6 @@
 #include "story/dialogue/dialog_system.h"
 #include "story/dialogue/go_back_window.h"
 #include "story/script/custom_lua_script.h"
-#include "ui/loading/loading_window.h"
-#include "ui/loading/splash_window.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
 #include "ui/windows/messages/message_windows.h"
@@ -174,9 +171,7 @@ Task<> GameController::PlayChapter() {
 
     const bool isAtStart = save.CurrentProgress() == StoryTexts::startBlock;
     if (isAtStart && book.ChapterProgress() > 0) save.SaveHeroesAtChapterStart();
-    if (isAtStart && book.ChapterProgress() == 0 && save.playerName->empty()) {
-        co_await CreateHero();
-    }
+    if (isAtStart && book.ChapterProgress() == 0 && save.playerName->empty()) co_await commands->CreateHero();
 
     const ChapterData* const chapter = book.CurrentChapterData();
     if (content.chapterAssetsLoader.IsLoading())  // the loader closes the window when it is done
@@ -202,8 +197,6 @@ Task<> GameController::PlayChapter() {
 }
 
 void GameController::RunClosure(ScriptClosure closure) { lua->RunClosure(std::move(closure)); }
-
-void GameController::StopWait() { commands->StopWait(); }
 
 // Offers the player a way back to the library. The position is saved, so a faulty script costs this chapter at most.
 void GameController::OnScriptFailed(const std::string& problem) {
@@ -258,74 +251,6 @@ void GameController::GiveReward(int diamonds, std::function<void()> done) {
          .once = fmt::format("story {} {} {}", book.Id(), book.ChapterProgress(), save.CurrentProgress()),
          .showWindow = true,
          .done = std::move(done)});
-}
-
-// --- Heroes ----------------------------------------------------------------------------------------------------------
-
-// A book begins with the choice of its hero's look and name. The name comes last: a hero who has one is complete.
-Task<> GameController::CreateHero() {
-    const BookHeroStatePtr hero = book.FindHeroByKey(StoryTexts::mainHero);
-    if (!hero) {
-        AnalyticsSender::SendEvent(events::ContentError("The book has no main hero"));
-        co_return;
-    }
-    // An offer after a purchase, or a question on leaving, may still be open.
-    const auto canOpenWindow = [] {
-        const DefaultWindow* const top = WindowsManager::GetTopWindow();
-        return !top || dynamic_cast<const LoadingWindow*>(top) || dynamic_cast<const SplashWindow*>(top) ||
-               dynamic_cast<const ICustomizationWindow*>(top);
-    };
-    co_await Until(canOpenWindow);
-    const Promise<bool> dressed;
-    CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()).SelectBodyAndHair([dressed](bool paid) {
-        dressed.Set(paid);
-    });
-    co_await dressed;
-    co_await Until(canOpenWindow);
-    const Promise<std::string> named;
-    CustomizationWindowsOpener::OpenNameInputWindow(hero, Place(), [named](std::string name) { named.Set(name); });
-    const std::string name = co_await named;
-    RenameHero(std::string(StoryTexts::mainHero), name);
-}
-
-void GameController::OpenHeroSelection(const std::string& heroKey, ScriptClosure nextFree, ScriptClosure nextPaid,
-                                       const std::function<void(ICustomizationWindow&, Finished)>& start) {
-    const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
-    if (!hero) return ContinueAfterSelection(nextFree);
-    start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
-          WhileReading([this, nextFree, nextPaid](bool paid) { ContinueAfterSelection(paid ? nextPaid : nextFree); }));
-}
-
-void GameController::OpenHeroSelection(const std::string& heroKey,
-                                       const std::function<void(ICustomizationWindow&, BranchChosen)>& start) {
-    const BookHeroStatePtr hero = book.FindHeroByKey(heroKey);
-    if (!hero) throw std::runtime_error("no hero " + heroKey);
-    start(CustomizationWindowsOpener::OpenCustomizationWindow(hero, Place()),
-          WhileReading([this](const ScriptClosure& next) { ContinueAfterSelection(next); }));
-}
-
-void GameController::ContinueAfterSelection(const ScriptClosure& next) {
-    changes.OnHeroDressed();
-    RunClosure(next);
-    StopWait();
-}
-
-void GameController::OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed) {
-    CustomizationWindowsOpener::OpenChangeNameWindow(
-        heroKey, book.FindHeroByKey(heroKey), Place(),
-        WhileReading([this](const std::string& hero, const std::string& name) { RenameHero(hero, name); }),
-        std::move(closed));
-}
-
-void GameController::RenameHero(const std::string& heroKey, const std::string& name) {
-    if (heroKey != StoryTexts::mainHero) {
-        save.changedNamesSavedDatas.Put(heroKey, name);
-        return;
-    }
-    save.playerName.Set(name);
-    // Analytics must not contain the name itself.
-    AnalyticsSender::SendEvent(events::CustomizationItemSelected2("name", "given", true, Place(), 0));
-    AnalyticsSender::SendEvent(events::WardrobeItemChosen2("name", "given", true, Place()));
 }
 
 }  // namespace Quenvel

@@ -9,7 +9,6 @@
 #include "engine/scene/scene.h"
 #include "story/chapter/in_book_pop_up_controller.h"
 #include "story/chapter/one_time_changes.h"
-#include "story/customization/customization_windows_opener.h"
 #include "story/script/script_text.h"
 #include "story/script/script_value.h"
 
@@ -37,7 +36,6 @@ class GameController : public Component, public Current<GameController> {
 
     // Continues the story with this closure at the end of the frame. Does nothing if the closure is empty.
     void RunClosure(ScriptClosure closure);
-    void StopWait();                              // ends the wait of the current command
     void ReloadScene() { Run(SaveAndReload()); }  // at the player's position
 
     // Stores the player's new position. It is sent to the cloud at the next save point.
@@ -49,19 +47,11 @@ class GameController : public Component, public Current<GameController> {
     void FinishBook();  // for testers: skips all further chapters
     void ExitChapter(bool toMenu);
 
-    // Call this before the story gives the player anything: see `OneTimeChanges`.
+    // Call `TryRecord` before the story gives the player anything, and `OnHeroDressed` when the player has dressed a
+    // hero: see `OneTimeChanges`.
     bool TryRecord(OneTimeChange change) { return changes.TryRecord(change); }
+    void OnHeroDressed() { changes.OnHeroDressed(); }
     void GiveReward(int diamonds, std::function<void()> done);
-
-    // Opens the window in which the player dresses a hero; `start` tells the window what it offers. Then ends the wait
-    // and continues the story: with `nextPaid` or `nextFree`, or with the block of the chosen item.
-    using Finished = ICustomizationWindow::Finished;
-    using BranchChosen = ICustomizationWindow::BranchChosen;
-    void OpenHeroSelection(const std::string& heroKey, ScriptClosure nextFree, ScriptClosure nextPaid,
-                           const std::function<void(ICustomizationWindow&, Finished)>& start);
-    void OpenHeroSelection(const std::string& heroKey,
-                           const std::function<void(ICustomizationWindow&, BranchChosen)>& start);
-    void OpenChangeNameWindow(const std::string& heroKey, std::function<void()> closed);
 
     // Wraps the callback of a window, so that it does nothing if the player has left the chapter meanwhile.
     template <class Next>
@@ -82,9 +72,6 @@ class GameController : public Component, public Current<GameController> {
     Task<> WatchStory();
 
     Task<> PlayChapter();
-    Task<> CreateHero();
-    void ContinueAfterSelection(const ScriptClosure& next);
-    void RenameHero(const std::string& heroKey, const std::string& name);
     void LocateBlock();
     Task<> ReloadWhenIdle();
     Task<> UpdatePrices();

@@ -7,6 +7,7 @@
 #include "engine/events/signal.h"
 #include "engine/loop/task.h"
 #include "story/chapter/game_controller.h"
+#include "story/customization/customization_windows_opener.h"
 #include "story/script/script_command.h"
 #include "userdata/books/book_save_data.h"
 
@@ -27,9 +28,6 @@ class CommandListener : public Owner {
 
     // Whether the story waits for an ad. If the ad doesn't appear, the wait times out.
     bool IsAdShown() const { return isAdShown; }
-
-    // Ends the current wait, if any.
-    void StopWait() { isWaiting = false; }
 
     // --- Flow (flow_commands.cpp)
     void StartGame();
@@ -84,7 +82,9 @@ class CommandListener : public Owner {
     Task<> ShowSubscription() { return ShowNothing(); }
     Task<> GiveReward(std::string message, std::string diamonds);
 
-    // --- Heroes and items (hero_commands.cpp)
+    // --- Choices of looks, names and items (wardrobe_commands.cpp)
+    // A book begins with the choice of its hero's look and name.
+    Task<> CreateHero();
     Task<> ChangeHeroName(std::string hero);
     Task<> ShowHeroSelection(std::string hero, std::vector<int> hairs, std::vector<int> clothes, int background,
                              ScriptClosure free, ScriptClosure paid, bool whole);
@@ -94,6 +94,10 @@ class CommandListener : public Owner {
     Task<> HeroHairSelection(std::string hero, ScriptRecord offers);
     Task<> HeroLayerSelection(std::string hero, int layer, ScriptRecord offers);
     Task<> HeroClothBranch(std::string hero, ScriptRecord offers);
+    Task<> ShowItemSelection(ScriptRecord items);
+    Task<> ShowItemSelectionWithDesc(ScriptRecord items);
+
+    // --- Looks that the story changes (hero_commands.cpp)
     void ChangeHero(std::string hero, std::optional<int> body, std::optional<int> hair, std::optional<int> clothes);
     void HeroHairChange(std::string hero, std::string hair);
     void HeroClothChange(std::string hero, std::string clothes);
@@ -105,10 +109,10 @@ class CommandListener : public Owner {
     void HeroAddLayer(std::string hero, std::string layers, std::string item);
     void HeroLayerRemove(std::string hero, int layer);
     void HeroDeleteLayer(std::string hero, std::string layer, std::string item);
-    Task<> ShowItemSelection(ScriptRecord items);
-    Task<> ShowItemSelectionWithDesc(ScriptRecord items);
 
   private:
+    void StopWait() { isWaiting = false; }  // ends the current wait, if any
+
     // Calls `open` to open a window and waits until the window calls `done`, which may outlive the scene.
     using Done = std::function<void()>;
     enum class MayCover { Nothing, Wardrobe };  // a wardrobe may follow another one without a gap
@@ -119,8 +123,14 @@ class CommandListener : public Owner {
         return HideAllAndOpen(std::move(open), MayCover::Wardrobe);
     }
 
+    // Opens the wardrobe and waits until the player has dressed the hero; `start` tells the window what it offers. Then
+    // continues with `paid` or `free`, or with the block of the chosen item.
+    using StartSelection = std::function<void(ICustomizationWindow&, ICustomizationWindow::Finished)>;
+    Task<> SelectLook(std::string hero, ScriptClosure free, ScriptClosure paid, StartSelection start);
     using OfferLooks = void (ICustomizationWindow::*)(std::vector<LookOffer>, ICustomizationWindow::BranchChosen);
     Task<> SelectBranch(std::string hero, std::vector<LookOffer> offers, OfferLooks offer);
+    void ContinueAfterSelection(const ScriptClosure& next);
+    void RenameHero(const std::string& hero, const std::string& name);
     Task<> SelectItem(std::vector<ItemOffer> items);
     bool SkipsFirstClothes();
     void ChangeLook(const std::string& hero, const char* command, const std::function<void(BookHeroState&)>& change);
