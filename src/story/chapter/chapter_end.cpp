@@ -90,6 +90,8 @@ Task<> GameController::EndChapter() {
     CustomStage::Get().FinishMotions();
     co_await Seconds(0.12);  // until the text has faded out: the next window captures the scene as its background
     if (book.ChapterProgress() != playedChapter) co_return ExitChapter(true);  // continued on another device
+    // Between two rewards, no window covers the button that leads back to a missed answer.
+    dynamic_cast<Node&>(Object()).SetInteractive(false);
     const Promise<bool> popUpsDone;
     popUps.ShowChapterEndPopUps([popUpsDone] { popUpsDone.Set(true); });
     AdvanceSaves();  // saved together with the rewards for this chapter, so that nobody gets them twice

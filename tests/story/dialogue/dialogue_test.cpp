@@ -439,6 +439,22 @@ TEST_F(DialogueTest, NextMissedAnswerDoesNotProlongTheWayBack) {
     EXPECT_FALSE(game.Find("GoBack"));
 }
 
+TEST_F(DialogueTest, PlayerCannotGoBackIntoAChapterThatHasEnded) {
+    Read({paidChoice, "dialogs.EndDialog(0, '')"});
+    ContinueStory();
+    Take("0");
+    game.Tap("closeButton");
+    ASSERT_TRUE(game.RunUntil([] { return Save().currentChapterProgress == 1; }));
+    for (int frame = 1; frame < 60; ++frame) {
+        game->engine.loop.Step(0.1);
+        // Between two rewards, no window covers the button.
+        if (const Node* const button = game.Find("GoBack"); button && !WindowsManager::GetTopWindow())
+            game->engine.stage.input.Tap(button->OnStage().Middle());
+        ASSERT_FALSE(WindowsManager::IsWindowOpen<GoBackWindow>());
+        if (frame % 5 == 0) game.Press(Key::Escape);
+    }
+}
+
 TEST_F(DialogueTest, StoryDoesNotCoverAnOffer) {
     Read({paidChoice, R"(await(dialogs.ShowImportantDialog("Later that day")) return showDialog3())", Say("On.", 4)});
     ContinueStory();
