@@ -11,8 +11,8 @@
 #include "analytics/screen_path.h"
 #include "core/config/pay_segment.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "platform/cloud_analytics.h"
 #include "userdata/events.h"
 
@@ -93,7 +93,7 @@ void Report(const PaySegmentChangedEvent& changed) {
 
 template <class... Event>
 void ReportAll(Owner* owner) {
-    (GameCore::Events().Subscribe<Event>(owner, [](const Event& event) { Report(event); }), ...);
+    (EventsManager::Get().Subscribe<Event>(owner, [](const Event& event) { Report(event); }), ...);
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/session.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "userdata/sections/retention_data.h"
@@ -55,7 +55,7 @@ void TrackRetention(RetentionData& data) {
 
 ForegroundTimeTracker::ForegroundTimeTracker(RetentionData& retention)
     : data(retention), periodStart(GameTimeService::Now()) {
-    GameCore::Manager().PauseChanged.Connect(this, &ForegroundTimeTracker::OnPauseChanged);
+    GameManager::Get().PauseChanged.Connect(this, &ForegroundTimeTracker::OnPauseChanged);
 }
 
 void ForegroundTimeTracker::OnPauseChanged(bool paused) {
@@ -65,7 +65,7 @@ void ForegroundTimeTracker::OnPauseChanged(bool paused) {
 }
 
 SessionTimeTracker::SessionTimeTracker(RetentionData& retention) : data(retention) {
-    GameCore::Manager().PauseChanged.Connect(this, &SessionTimeTracker::SetPaused);
+    GameManager::Get().PauseChanged.Connect(this, &SessionTimeTracker::SetPaused);
     const bool wasPaused = *data.pauseSessionTime != DateTime();
     if (*data.startSessionTime != DateTime() && wasPaused)
         Resume();

@@ -1,7 +1,6 @@
 #include "content/book_cover_sprite.h"
 
 #include "content/books_content_service.h"
-#include "core/game_core.h"
 #include "core/game_manager.h"
 #include "ui/localization/localization.h"
 
@@ -10,7 +9,7 @@ namespace Quenvel {
 BookCoverSprite::BookCoverSprite(std::string bookId, std::vector<LocalizedText> localizedBundles,
                                  const LatePicture& menuCover)
     : bookId(std::move(bookId)), localizedBundles(std::move(localizedBundles)), menuCover(menuCover) {
-    GameCore::Manager().LanguageChanged.Connect(this, &BookCoverSprite::LoadIfNeeded);
+    GameManager::Get().LanguageChanged.Connect(this, &BookCoverSprite::LoadIfNeeded);
 }
 
 Connection BookCoverSprite::RequestSprite(Owner* owner, LatePicture::Callback callback) {

@@ -6,8 +6,8 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "engine/text/strings.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/sections/retention_data.h"
@@ -89,7 +89,7 @@ bool EmailSubscription::LooksLikeEmail(std::string_view text) {
 void EmailSubscription::Accept(const std::string& address) {
     Finish();
     UserData::Get().retentionData.userMail.Set(address);
-    GameCore::Events().Publish(EmailSubscribedEvent{address});
+    EventsManager::Get().Publish(EmailSubscribedEvent{address});
 }
 
 bool EmailSubscription::Refuse(const std::string& address) {

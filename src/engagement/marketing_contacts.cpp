@@ -1,7 +1,7 @@
 #include "engagement/marketing_contacts.h"
 
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "engagement/email_subscription.h"
 #include "engine/net/http.h"
 #include "userdata/sections/retention_data.h"
@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(ContactsConfig, (), (marketingContacts, marketingCredentia
 }  // namespace
 
 Task<bool> MarketingContactService::Start() {
-    GameCore::Events().Subscribe<EmailSubscribedEvent>(
+    EventsManager::Get().Subscribe<EmailSubscribedEvent>(
         this, [this](const EmailSubscribedEvent& event) { Run(SendUser(ContactOf(event.address))); });
     co_return true;
 }

@@ -5,8 +5,8 @@
 #include "analytics/events/links.h"
 #include "analytics/events/offers.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/utils/string_extension.h"
 #include "economy/memberships/subscription_service.h"
 #include "engagement/email_subscription.h"
@@ -78,8 +78,8 @@ void OffersWindow::OnCreated() {
     for (const OfferRow& row : rows)
         Root().FindNode(row.name)->FindNode<Button>("button")->Tapped.Connect(
             this, [this, &row] { row.open(GetWindowPath()); });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &OffersWindow::Refresh);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &OffersWindow::Refresh);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &OffersWindow::Refresh);
     Subscriptions().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) Refresh();

@@ -9,9 +9,10 @@
 #include "content/creative_onboarding.h"
 #include "content/downloads.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
@@ -61,7 +62,7 @@ Task<bool> BooksService::Start() {
         const GameBook* const book = TryGetBook(id);
         return !book || !book->HasCalendar() || book->record.isFinished;
     };
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent& added) {
+    EventsManager::Get().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent& added) {
         if (const GameBook* const book = TryGetBook(added.bookId))
             RemPositionStore::Add(added.rem, *book, added.chapter, added.position);
     });
@@ -73,13 +74,13 @@ Task<bool> BooksService::Start() {
     const auto refresh = [this](const auto&...) {
         if (isLoaded && !selectedBook) RebuildLists();
     };
-    GameCore::Events().Subscribe<NewDayEvent>(this, refresh);
-    GameCore::Manager().PauseChanged.Connect(this, [refresh](bool isPaused) {
+    EventsManager::Get().Subscribe<NewDayEvent>(this, refresh);
+    GameManager::Get().PauseChanged.Connect(this, [refresh](bool isPaused) {
         if (!isPaused) refresh();
     });
     // The player may have read other books or further chapters on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, refresh);
-    GameCore::Manager().LanguageChanged.Connect(this, [this] {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, refresh);
+    GameManager::Get().LanguageChanged.Connect(this, [this] {
         if (!isLoaded) return;
         RebuildLists();
         if (RemoteConfigProvider::IsEnabled(keys::EnableBookImagesLocalization))
@@ -244,7 +245,7 @@ void BooksService::SetSelectedBook(GameBook* book) {
 
 void BooksService::LoadBookCurrentChapter(GameBook& book, const std::string& place, const std::string& action) {
     if (book.ChapterCount() == 0) return;
-    GameCore::Events().Publish(ChapterLoadingStartedEvent());
+    EventsManager::Get().Publish(ChapterLoadingStartedEvent());
     const int chapter = std::min(book.ChapterProgress(), book.ChapterCount() - 1);
     const bool isNew = chapter == 0 && book.Saves().CurrentProgress() == BookSaveData::StartOfChapter;
     Content().chapterAssetsLoader.LoadChapter(
@@ -262,7 +263,7 @@ void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookCha
     if (selectedBook != &book) return;  // the player has left the book
     book.OpenChapter(std::move(chapter));
     ReportChapterOpen(book, place, action);
-    GameCore::Events().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
+    EventsManager::Get().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
     ScenesService::Get().LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });
 }
 

@@ -1,5 +1,5 @@
 #include "content/bundles/asset_bundle_storage.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "library/game_book.h"
 
 // The heroes of a book. The bundles of the open chapter contain their wardrobes; the player's data contains their
@@ -38,7 +38,7 @@ void GameBook::SaveHeroState(const BookHeroState& state, bool rememberClothes) {
     state.WriteTo(look);
     if (rememberClothes) look.SelectedClothesName = look.ClothesName;
     Saves().heroSavedDatas.Put(state.Id(), look);
-    GameCore::Events().Publish(HeroSavedDataChangedEvent{record.id, std::move(look)});
+    EventsManager::Get().Publish(HeroSavedDataChangedEvent{record.id, std::move(look)});
 }
 
 }  // namespace Quenvel

@@ -2,8 +2,8 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/books.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "core/utils/random.h"
 #include "userdata/events.h"
 #include "userdata/sections/common_data.h"
@@ -95,7 +95,7 @@ Task<bool> LikesService::Start() {
         counter.Saves().Set(std::move(all));
     }
     // The player may have liked other books on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         for (const LikeSave& save : std::vector<LikeSave>(*likes.Saves())) LikeChanged.Raise(save.id, save.liked);
     });
     co_return true;

@@ -9,7 +9,7 @@
 #include "analytics/events/settings.h"
 #include "chats/chats_onboarding_service.h"
 #include "content/creative_onboarding.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -53,15 +53,15 @@ void StartOnboarding() {
     report("started");
     ScenesService::Get().LoadOnboardingScene([report] {
         report("finished");
-        GameCore::Manager().CloseSplashWindow();
-        GameCore::Manager().StartupCompleted = true;
+        GameManager::Get().CloseSplashWindow();
+        GameManager::Get().StartupCompleted = true;
     });
 }
 
 void FinishOnboardingInChats() {
     MarkOnboardingPassed();
     LocalSettings::ThisRun().canShowDaySevenWindowAfterOnboarding = false;
-    ScenesService::Get().LoadMenuScene([] { GameCore::Manager().ChatsExploreRequested.Raise(); });
+    ScenesService::Get().LoadMenuScene([] { GameManager::Get().ChatsExploreRequested.Raise(); });
 }
 
 // --- The sequence of steps -------------------------------------------------------------------------------------------

@@ -3,8 +3,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/startup.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/render/text_block.h"
 #include "engine/text/strings.h"
 #include "engine/view/clipboard.h"
@@ -45,7 +45,8 @@ void StartingSetupWindowItem::OnCreated() {
     });
     copyButton->Tapped.Connect(this, [this] { CopyToClipboard(lastValue); });
     pasteButton->Tapped.Connect(this, [this] { SetValue(ClipboardText()); });
-    GameCore::Events().Subscribe<CheatsStyleChangedEvent>(this, [this](const CheatsStyleChangedEvent&) { Refresh(); });
+    EventsManager::Get().Subscribe<CheatsStyleChangedEvent>(this,
+                                                            [this](const CheatsStyleChangedEvent&) { Refresh(); });
 }
 
 void StartingSetupWindowItem::Setup(RemoteKey shown, int number) {
@@ -90,7 +91,7 @@ void ConfigsSetupPanel::OnCreated() {
     searchInput->Changed.Connect(this, &ConfigsSetupPanel::Filter);
     styleToggle->Changed.Connect(this, [](bool isModern) {
         LocalSettings::useModernConfigsWindow.Set(isModern);
-        GameCore::Events().Publish(CheatsStyleChangedEvent());
+        EventsManager::Get().Publish(CheatsStyleChangedEvent());
     });
     exportConfigsButton->Tapped.Connect(this, [] {
         CopyToClipboard(TesterConfigs::Export());

@@ -1,6 +1,6 @@
 #include "testing/tester_data.h"
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/program/engine.h"
 #include "platform/cloud_accounts.h"
 #include "platform/folders.h"
@@ -14,7 +14,7 @@ namespace Quenvel {
 // Detaches the player's data after the change. Otherwise the data that is saved on closing would partly restore a
 // deleted player.
 void TesterData::ApplyAndQuit(const std::function<void()>& change) {
-    GameCore::Manager().SaveNow();
+    GameManager::Get().SaveNow();
     if (UserData* const data = UserData::Find()) {
         change();
         data->Bind(CloudNode());

@@ -1,7 +1,7 @@
 #include "userdata/user_data.h"
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"
@@ -61,7 +61,7 @@ void UserData::ForceSegment(PaySegment segment) {
     if (LocalSettings::controlSegmentation.Get())
         LocalSettings::testerSaveSegmentation.Set(boost::describe::enum_to_string(segment, ""));
     currentSegment.Set(segment);
-    GameCore::Events().Publish(PaySegmentChangedEvent{segment});
+    EventsManager::Get().Publish(PaySegmentChangedEvent{segment});
 }
 
 }  // namespace Quenvel

@@ -1,6 +1,7 @@
 #include "userdata/user_data_service.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "core/time/game_time_service.h"
 #include "platform/cloud_sync.h"
@@ -35,10 +36,10 @@ Task<bool> UserDataService::Start() {
             to->LoadChanges(before, now);
             to->readerData.ResumeUnlimitedReading();
             to->retentionData.UpdateLoginStreak(GameTimeService::Now());
-            GameCore::Events().Publish(PlayerDataMergedEvent());
+            EventsManager::Get().Publish(PlayerDataMergedEvent());
         });
     LoadTimingTracker::StopTimerForPlace(request, "");
-    GameCore::Manager().SaveOnFocusLoss(data.get(), [reader = &data->readerData] {
+    GameManager::Get().SaveOnFocusLoss(data.get(), [reader = &data->readerData] {
         reader->dialoguesReadCount.Save();
         CloudTree::Get().SaveNow();  // the device may stop the game before the next frame
     });

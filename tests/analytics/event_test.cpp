@@ -5,7 +5,7 @@
 #include "analytics/bus_reports.h"
 #include "analytics/events/startup.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "tests/analytics/analytics_test.h"
 #include "userdata/events.h"
 
@@ -118,7 +118,7 @@ TEST_F(CommonParametersTest, ContainTheOpenBook) {
 // From an event on the bus to what the services receive when the player spends a ticket.
 TEST_F(CommonParametersTest, SpentTicketIsReportedThroughTheEventBus) {
     BusReports::Get();
-    GameCore::Events().Publish(CurrencySpentEvent{
+    EventsManager::Get().Publish(CurrencySpentEvent{
         Currency::Tickets, 1, 4, {.source = "Books/Preview", .itemName = "chapter", .itemDetail = "night_train-2"}});
     EXPECT_THAT(TakeEventNames("cloud_analytics"), ElementsAre("balance_spent_2"));
     const std::vector<json::object> received = TakeEvents("product_analytics");

@@ -7,7 +7,7 @@
 #include "chats/content/chats_content_loader.h"
 #include "content/bundles/asset_bundle.h"
 #include "content/bundles/manifest.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/ads/ad_rewards.h"
 #include "engagement/email_subscription.h"
 #include "engine/audio/audio.h"
@@ -252,7 +252,7 @@ TEST(HostileContent, InvalidContactIdIsNotSaved) {
     TestGame game(0.25f);
     game.Start();
     SupportDesk::Get().forced = HttpResponse{.status = 200, .body = std::string(1 << 20, 'x')};
-    GameCore::Events().Publish(EmailSubscribedEvent{"ann@example.org"});
+    EventsManager::Get().Publish(EmailSubscribedEvent{"ann@example.org"});
     game.RunFor(1);
     EXPECT_EQ(*UserData::Get().retentionData.marketingContactId, "");
 }

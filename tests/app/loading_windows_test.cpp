@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "engine/render/renderer.h"
@@ -30,8 +30,8 @@ TEST(LoadingWindowsTest, SplashShowsProgressWhenTheStartIsSlow) {
     game.RunFor(2);
     EXPECT_NE(game.Find("progress"), nullptr);
     game.Picture("splash_slow");
-    GameCore::Manager().CloseSplashWindow();
-    GameCore::Manager().CloseSplashWindow();
+    GameManager::Get().CloseSplashWindow();
+    GameManager::Get().CloseSplashWindow();
     game.RunFor(0.5);
     EXPECT_EQ(game.Find("progress"), nullptr);
 }

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "analytics/session_trackers.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/net/json_lines.h"

@@ -7,8 +7,9 @@
 #include "app/game/startup/first_screen.h"
 #include "app/game/startup/starter.h"
 #include "app/game/startup/startup_hooks.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/current.h"
@@ -65,7 +66,7 @@ class StartupTest : public testing::Test {
         ConnectivityService::Get().openNetworkError =
             [show = note("network")](std::function<void()> done, const std::string&) { show(std::move(done)); };
     }
-    static bool IsDone() { return GameCore::Manager().StartupCompleted; }
+    static bool IsDone() { return GameManager::Get().StartupCompleted; }
 };
 
 TEST_F(StartupTest, EveryFailureIsShownAndCanBeRetried) {
@@ -115,7 +116,7 @@ TEST_F(StartupTest, HangingServiceIsReportedByName) {
         std::string late;
         void OnLate(const ServicesInitTimeoutEvent& event) { late += event.services; }
     } listener;
-    GameCore::Events().Subscribe<ServicesInitTimeoutEvent>(&listener, &Listener::OnLate);
+    EventsManager::Get().Subscribe<ServicesInitTimeoutEvent>(&listener, &Listener::OnLate);
     fault = Fault::Hangs;
     Starter starter(ListWithFault());
     starter.Start();
@@ -201,7 +202,7 @@ TEST(StartOfANewPlayer, LeadsFromTheSplashWindowToAFinishedScreen) {
         game->Start();
         auto splash = drawn();
         ASSERT_TRUE(game.RunUntil([&] {
-            if (GameCore::Manager().StartupCompleted) return true;
+            if (GameManager::Get().StartupCompleted) return true;
             splash = drawn();
             return false;
         }));
@@ -217,7 +218,7 @@ TEST(StartAfterDamage, TellsWhatWasLostAndOpensTheLibrary) {
     game.Start();
     game.RunFor(1);
     // The file is damaged while the game is closed.
-    const auto isDone = [] { return GameCore::Manager().StartupCompleted; };
+    const auto isDone = [] { return GameManager::Get().StartupCompleted; };
     const auto restartWith = [&game](const std::function<void(const std::filesystem::path&)>& damage) {
         const std::filesystem::path tree = game->folders.cloud / "tree.db";
         game.Restart([&] { damage(tree); });

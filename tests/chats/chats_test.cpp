@@ -7,7 +7,7 @@
 #include "chats/menu/chat_swiper_window.h"
 #include "chats/menu/chats_list_window.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
@@ -282,7 +282,7 @@ TEST_F(ChatsTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenAnswer) {
     pass.expensiveVipBought.Set(true);
     pass.freeChoicesAmount.Set(2);
     pass.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_EQ(label.GetText(), "Free 2/3");
     game->engine.loop.SetNow(GameTimeService::Now().PlusDays(1));
     ASSERT_TRUE(WaitForWindow<ExpensiveVipDailyRewardWindow>());

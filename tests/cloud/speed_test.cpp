@@ -7,7 +7,7 @@
 #include <numeric>
 
 #include "cloud/faulty_connection.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/advertisement_window.h"
 #include "library/menu/menu_controller.h"
@@ -54,7 +54,7 @@ TEST(CloudSpeed, StartDoesNotWaitForTheServer) {
                                  .cloud = address});
             process.Start();
             const auto passed = [&begin] { return std::chrono::duration<double>(Clock::now() - begin).count(); };
-            for (double last = passed(); !GameCore::Manager().StartupCompleted && passed() < 20;) {
+            for (double last = passed(); !GameManager::Get().StartupCompleted && passed() < 20;) {
                 const double now = passed();
                 process.engine.loop.Step(now - last);
                 last = now;

@@ -6,8 +6,9 @@
 
 #include "cloud/cloud_game.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/free_choices.h"
@@ -229,7 +230,7 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
     ChallengesService::Get().RefreshChallenges();
     const auto saved = []() -> ChallengesV2UserData& { return UserData::Get().newChallengesData.challengesV2Data; };
     const auto startLater = [&](const std::string& kind, std::vector<NewChallenge> list, DateTime begin, DateTime now) {
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakeFreeChoice});
+        EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::MakeFreeChoice});
         game.RunFor(10);
         connection.fault = Fault::NoResponse;
         list.front().TrySetPoints(99);
@@ -239,7 +240,7 @@ TEST_F(CloudTest, EndedChallengesKeepWhatWasEarnedOnAnotherDevice) {
         game.Restart();
         game->engine.loop.SetNow(now);
         game->Start();
-        while (!GameCore::Manager().StartupCompleted) Step();
+        while (!GameManager::Get().StartupCompleted) Step();
         for (int frames = 0; frames < 30; ++frames) Step();
         connection.fault = Fault::None;
     };
@@ -776,7 +777,7 @@ TEST_F(CloudTest, SlowRemoteValuesApplyFromTheNextStart) {
         while (!UserData::Find() && FrameLoop::Get().RealTime() < maxWait) Step();
         EXPECT_EQ(UserData::Find() != nullptr, response != Response::Slow) << name;
         if (response != Response::None) connection.fault = Fault::None;
-        EXPECT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+        EXPECT_TRUE(game.RunUntil([] { return GameManager::Get().StartupCompleted; }));
         game.RunFor(10);
         EXPECT_EQ(RemoteConfigProvider::Get<int>(keys::StartingDiamonds), applied) << name;
         connection.fault = Fault::None;

@@ -1,7 +1,6 @@
 #include "content/books_content_service.h"
 
 #include "content/book_cover_sprite.h"
-#include "core/game_core.h"
 #include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "tests/content/content_test.h"

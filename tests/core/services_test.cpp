@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "core/events/events_manager.h"
 #include "core/game.h"
-#include "core/game_core.h"
 #include "core/services/game_services.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
@@ -101,11 +101,11 @@ TEST_F(ServicesTest, TimedActionsRunWhenTheyAreDue) {
 TEST_F(ServicesTest, DestructorsOfSingletonsCanPublishEvents) {
     struct Farewell {};
     struct Late : Singleton<Late> {
-        ~Late() { GameCore::Events().Publish(Farewell()); }
+        ~Late() { EventsManager::Get().Publish(Farewell()); }
     };
     Someone listener;
     Late::Get();
-    GameCore::Events().Subscribe<Farewell>(&listener, [this](const Farewell&) { log += "farewell"; });
+    EventsManager::Get().Subscribe<Farewell>(&listener, [this](const Farewell&) { log += "farewell"; });
     game.reset();
     EXPECT_EQ(log, "farewell");
     EXPECT_EQ(Late::Find(), nullptr);

@@ -1,4 +1,4 @@
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/achievements/achievements_windows.h"
 #include "tests/engagement/engagement_test.h"
@@ -88,7 +88,7 @@ TEST_F(AchievementsTest, OpenAchievementFollowsTheDay) {
 TEST_F(AchievementsTest, OpenAchievementFollowsAnotherDevice) {
     WindowsManager::OpenWindow<AchievementDetailsWindow>(Choices());
     UserData::Get().readerData.paidChoicesCount.Set(12);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_THAT(game.Texts(), testing::IsSupersetOf({"12/25", "Claim"}));
 }
 

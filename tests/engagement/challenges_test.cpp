@@ -1,5 +1,5 @@
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/challenges/challenges_windows.h"
@@ -25,7 +25,7 @@ class ChallengesTest : public EngagementTest {
     static ChallengesService& Service() { return ChallengesService::Get(); }
     static ChallengesData& Data() { return UserData::Get().newChallengesData; }
     static void Act(ChallengeType action, int times = 1, const std::string& book = "") {
-        for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action, book});
+        for (int i = 0; i < times; ++i) EventsManager::Get().Publish(ChallengeActionEvent{action, book});
     }
     static std::vector<ChallengesCategory> Running() {
         std::vector<ChallengesCategory> running;
@@ -93,7 +93,7 @@ TEST_F(ChallengesTest, RegularChallengesStartAfterTheLastOnboardingReward) {
 TEST_F(ChallengesTest, OnboardingChallengesEndTogetherWithThoseOfAnotherDevice) {
     ASSERT_THAT(Running(), ElementsAre(ChallengesCategory::Onboarding));
     Data().tutorChallangesFinished.Set(true);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_THAT(Running(), testing::Not(Contains(ChallengesCategory::Onboarding)));
 }
 
@@ -110,7 +110,7 @@ TEST_F(ChallengesTest, OnboardingEndsEvenIfItIsRemovedFromTheConfiguration) {
 TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
     EndOnboarding();
     std::vector<std::string> completed;
-    GameCore::Events().Subscribe<NewChallengeEvent>(nullptr, [&completed](const NewChallengeEvent& event) {
+    EventsManager::Get().Subscribe<NewChallengeEvent>(nullptr, [&completed](const NewChallengeEvent& event) {
         completed.push_back(boost::describe::enum_to_string(event.challenge.Type, ""));
     });
     Act(MakeFreeChoice, 4);
@@ -122,7 +122,7 @@ TEST_F(ChallengesTest, OneActionCanCompleteAChallengeAndAMilestone) {
     EXPECT_EQ(PointsOf(MakeFreeChoice), 5);
     EXPECT_EQ(PointsOf(Milestone), 3);
     EXPECT_TRUE(Service().HasRewardToCollect());
-    GameCore::Events().ClearHandlers<NewChallengeEvent>();
+    EventsManager::Get().ClearHandlers<NewChallengeEvent>();
 }
 
 // They may end while the player reads.

@@ -1,5 +1,5 @@
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "library/menu/menu_rows.h"
@@ -50,12 +50,12 @@ TEST_F(BooksMenuTest, BookReadOnAnotherDeviceCanBeContinued) {
     Start();
     UserData::Get().progressionData.lastBookID.Set("last_ferry");
     Book("last_ferry").Saves().SetCurrentProgress("showDialog3", false);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     game.RunFor(0.5);
     const Text* const title = game.Find("goOn")->FirstOf<Text>();
     EXPECT_EQ(title->GetText(), Book("last_ferry").record.name);
     Book("last_ferry").Saves().currentChapterProgress.Edit() = Book("last_ferry").ChapterCount();
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_EQ(game.Find("readButton")->FirstOf<Text>()->GetText(), "Look inside") << "it was finished there";
 }
 

@@ -1,4 +1,4 @@
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "engine/storage/files.h"
 #include "library/likes_service.h"
 #include "library/menu/category_menu_window.h"
@@ -131,7 +131,7 @@ TEST_F(CategoryMenuTest, HeartsShowLikesFromAnotherDevice) {
     const Node& heart = *game.Find("likeButton")->FindNode("liked");
     ASSERT_FALSE(heart.IsActive());
     UserData::Get().commonData.likeSaves.Set({{.id = "last_ferry", .amount = 1, .liked = true}});
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_TRUE(heart.IsActive());
 }
 

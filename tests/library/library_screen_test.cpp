@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "library/early_access_book_check.h"
@@ -70,8 +70,8 @@ TEST(Library, BubbleIsShownOnlyIfItsFeatureIsOn) {
     TestGame game;
     game.Start();
     int requests = 0;
-    GameCore::Manager().ChatsExploreRequested.DisconnectAll();
-    GameCore::Manager().ChatsExploreRequested.Connect([&requests] { ++requests; });
+    GameManager::Get().ChatsExploreRequested.DisconnectAll();
+    GameManager::Get().ChatsExploreRequested.Connect([&requests] { ++requests; });
     for (const bool isOn : {false, true}) {
         RemoteConfigProvider::Get().Override(keys::EnableChats, isOn ? "1" : "0");
         MenuController::OpenBookPreview("night_train", "test");

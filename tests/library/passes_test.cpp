@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
@@ -153,7 +153,7 @@ TEST_F(PassesTest, FreeBooksAreAnnouncedOnceAndTheirChaptersStayUnlocked) {
 TEST_F(PassesTest, FreeBooksOfAnotherDeviceEndInTime) {
     UserData::Get().retentionData.sessionCount.Set(3);
     UserData::Get().readerData.keyFreeBooksStartDay.Set(now);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     game.RunFor(0.5);
     ASSERT_TRUE(game.Find("KeyFree"));
     AdvanceClock(37);
@@ -388,7 +388,7 @@ TEST_F(PassesTest, PassFromAnotherDeviceIsShownAndNotReplaced) {
     saves.lastBookPassBookId.Set("two_letters");
     saves.bookPassExpirationDate.Set(now.PlusDays(1));
     EXPECT_FALSE(game.Find("passMark"));
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     game.RunFor(0.5);
     EXPECT_TRUE(game.Find("passMark"));
     popUp.Show([] {});

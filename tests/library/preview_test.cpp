@@ -1,4 +1,4 @@
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/shop/composed_shop_window.h"
@@ -104,7 +104,7 @@ TEST_F(PreviewTest, ChapterUnlockedOnAnotherDeviceNeedsNoTicket) {
     OpenPreview("rainy_street");
     ASSERT_TRUE(game.Find("payAndPlay"));
     saves.lastPaidChapterIndex.Set(2);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_TRUE(game.Find("play"));
 }
 

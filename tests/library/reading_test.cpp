@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
@@ -108,11 +108,11 @@ TEST(Library, MenuOpensThePendingBook) {
     TestGame game;
     game.Start();
     ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
-    GameCore::Manager().PendingBookId = "night_train";
+    GameManager::Get().PendingBookId = "night_train";
     ScenesService::Get().LoadMenuScene();
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
     EXPECT_EQ(BooksService::Get().SelectedBook()->Id(), "night_train");
-    EXPECT_EQ(GameCore::Manager().PendingBookId, "");
+    EXPECT_EQ(GameManager::Get().PendingBookId, "");
 }
 
 // The catalog may have been replaced, or the player has finished the book on another device.
@@ -124,7 +124,7 @@ TEST(Library, MenuOpensIfThePendingBookHasNoMoreChapters) {
     finished.Saves().currentChapterProgress.Set(finished.ChapterCount());
     for (const char* const pending : {"harbour_lights", "night_train"}) {
         SCOPED_TRACE(pending);
-        GameCore::Manager().PendingBookId = pending;
+        GameManager::Get().PendingBookId = pending;
         ScenesService::Get().LoadMenuScene();
         game.RunFor(1);
         EXPECT_TRUE(WindowsManager::IsWindowOpen<BooksMenuWindow>());

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/category_menu_window.h"
@@ -299,7 +299,7 @@ TEST_F(ReleasesTest, ChapterStartedOnAnotherDeviceCanBeContinued) {
     ASSERT_FALSE(game.Find("MyBooks"));
     book.Saves().currentChapterProgress.Set(1);
     book.Saves().SetCurrentProgress("showDialog3", false);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     game.RunFor(0.5);
     EXPECT_EQ(book.ChapterCount(), 2);
     EXPECT_EQ(book.ChapterProgress(), 1);

@@ -1,6 +1,6 @@
 #include "analytics/analytics_context.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/shop/composed_shop_window.h"
@@ -58,7 +58,7 @@ TEST_F(TabBarTest, OpensOnePageAtATime) {
         {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
         {[&] { game.Tap("closeButton"); }, "BooksMenuWindow", "ForYou"},
         {[&] { game.Tap("profileTab"); }, "SettingsWindow", "Profile"},
-        {[] { GameCore::Events().Publish(ShowForYouTabEvent()); }, "BooksMenuWindow", "ForYou"},
+        {[] { EventsManager::Get().Publish(ShowForYouTabEvent()); }, "BooksMenuWindow", "ForYou"},
     };
     for (const auto& step : steps) {
         step.act();

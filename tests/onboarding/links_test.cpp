@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/analytics_context.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/restore_window.h"
@@ -188,7 +188,7 @@ TEST_F(WebIntegrationTest, LocalProgressIsKeptAndInvalidLinksAreIgnored) {
     EXPECT_TRUE(UserData::Get().onboardingData.cameFromFunnel);
     EXPECT_EQ(Save().CurrentProgress(), "showDialog7");
     EXPECT_EQ(*Save().playerName, "");
-    EXPECT_EQ(GameCore::Manager().PendingBookId, "rainy_street");
+    EXPECT_EQ(GameManager::Get().PendingBookId, "rainy_street");
 }
 
 TEST_F(WebIntegrationTest, LinkWithAnUnknownBookDoesNotBlockTheNextOne) {

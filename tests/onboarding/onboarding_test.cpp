@@ -4,7 +4,6 @@
 #include "chats/menu/chat_swiper_window.h"
 #include "content/creative_onboarding.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/onboarding_premium_window.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "content/books_content_service.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "story/dialogue/dialog_system.h"
@@ -32,7 +32,7 @@ class StoryTest : public testing::Test {
             script +=
                 fmt::format("function showDialog{0}()\n dialogs.SaveProgress(\"showDialog{0}\")\n {1}\nend\n", i + 1,
                             i < blocks.size() ? blocks[i] : "while true do await(dialogs.WaitClick()) end");
-        if (!GameCore::Manager().StartupCompleted) game.Start();
+        if (!GameManager::Get().StartupCompleted) game.Start();
         BooksService& books = BooksService::Get();
         ASSERT_TRUE(game.RunUntil([&] { return books.IsLoaded(); }));
         GameBook* const book = books.TryGetBook("rainy_street");

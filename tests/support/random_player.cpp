@@ -6,7 +6,8 @@
 #include <iostream>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
 #include "economy/memberships/subscription_service.h"
@@ -96,7 +97,7 @@ void RandomPlayer::StartGame() {
     Random::Get().Seed(generator());
     if (!RandomBelow(3)) game->platform.links.first = Pick(links);
     game.AllowDailyRewardPopUp(RandomBelow(2));
-    EventsManager& events = GameCore::Events();
+    EventsManager& events = EventsManager::Get();
     events.Subscribe<CurrencyAddedEvent>(this, [this](const CurrencyAddedEvent& added) {
         (added.currency == Currency::Diamonds ? expected.diamonds : expected.tickets) += added.amount;
         hasBalanceChanged = true;
@@ -115,7 +116,7 @@ void RandomPlayer::StartGame() {
     });
     OnGameCreated();
     game->Start();
-    for (int taps = 0; !game.RunUntil([] { return GameCore::Manager().StartupCompleted; }, 2); ++taps) {
+    for (int taps = 0; !game.RunUntil([] { return GameManager::Get().StartupCompleted; }, 2); ++taps) {
         if (taps == 100) return Fail("the game does not start");
         TapSomething();
     }

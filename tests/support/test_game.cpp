@@ -9,7 +9,7 @@
 #include "app/game/startup/starter.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
@@ -49,8 +49,8 @@ void EnterLibrary() {
         data.currencyData.AddDiamonds(RemoteConfigProvider::GetOrDefault<int>(keys::StartingDiamonds));
     }
     ScenesService::Get().LoadMenuScene([] {
-        GameCore::Manager().CloseSplashWindow();
-        GameCore::Manager().StartupCompleted = true;
+        GameManager::Get().CloseSplashWindow();
+        GameManager::Get().StartupCompleted = true;
     });
 }
 
@@ -111,7 +111,7 @@ void TestGame::AllowDailyRewardPopUp(bool isOn) {
 
 void TestGame::Start() {
     process->Start();
-    EXPECT_TRUE(RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+    EXPECT_TRUE(RunUntil([] { return GameManager::Get().StartupCompleted; }));
 }
 
 void TestGame::RunFor(double seconds) {

@@ -4,7 +4,7 @@
 #include <fstream>
 #include <regex>
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/text/json.h"
 #include "tests/support/test_game.h"
 #include "ui/localization/language_windows.h"
@@ -82,7 +82,7 @@ class LanguageTest : public testing::Test, public Owner {
 
 TEST_F(LanguageTest, ChosenLanguageAppliesImmediatelyAndIsStored) {
     int changes = 0;
-    GameCore::Manager().LanguageChanged.Connect(this, [&changes] { ++changes; });
+    GameManager::Get().LanguageChanged.Connect(this, [&changes] { ++changes; });
     WindowsManager::OpenWindow<SettingsWindow>("menu");
     game.RunFor(0.3);
     game.Tap("languageButton");

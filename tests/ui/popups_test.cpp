@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "tests/support/test_game.h"
 #include "ui/popups/pop_up_controller.h"
@@ -94,7 +94,7 @@ TEST_F(PopUpsTest, DuplicateNameDisablesTheQueue) {
 
 TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
     due = "AB";
-    GameCore::Manager().SplashClosing.Connect(this, [this] {
+    GameManager::Get().SplashClosing.Connect(this, [this] {
         EXPECT_TRUE(ShowPopUps());  // the menu may ask before the start is complete
         EXPECT_EQ(log, "");
     });
@@ -102,7 +102,7 @@ TEST_F(PopUpsTest, PopUpsAreShownOncePerMenuVisit) {
     game->Start();
     ASSERT_TRUE(game.RunUntil([] { return ScenesService::Find() != nullptr; }));
     ScenesService::Get().RegisterScene(ScenesService::menuScene, [] { return std::make_unique<Node>(); });
-    ASSERT_TRUE(game.RunUntil([] { return GameCore::Manager().StartupCompleted; }));
+    ASSERT_TRUE(game.RunUntil([] { return GameManager::Get().StartupCompleted; }));
     game.RunFor(0.5);
     EXPECT_EQ(log, "A ");
     EXPECT_FALSE(ShowPopUps());

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "platform/cloud_sync.h"
 #include "player_test.h"
@@ -36,7 +36,7 @@ class SectionsTest : public PlayerTest, protected Owner {
     void SetNow(DateTime now) { process->loop.SetNow(now); }
     template <class Event>
     void Count(int& count) {
-        GameCore::Events().Subscribe<Event>(this, [&count](const Event&) { ++count; });
+        EventsManager::Get().Subscribe<Event>(this, [&count](const Event&) { ++count; });
     }
 };
 
@@ -496,7 +496,8 @@ TEST_F(SectionsTest, LooksCanBeRestoredRepeatedly) {
 
 TEST_F(SectionsTest, ConsequencesAndLovePointsAreKeptByChapter) {
     std::vector<int> positions;
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [&](const RemAddedEvent& e) { positions.push_back(e.position); });
+    EventsManager::Get().Subscribe<RemAddedEvent>(this,
+                                                  [&](const RemAddedEvent& e) { positions.push_back(e.position); });
     BookSaveData& book = Data().booksSaves.SaveOf("rainy_street");
     book.AddRemData("letter");
     book.SetCurrentProgress("showDialog12", true);

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 
-#include "core/game_core.h"
 #include "engine/storage/database.h"
 #include "engine/storage/files.h"
 #include "player_test.h"

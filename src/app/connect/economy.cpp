@@ -1,8 +1,8 @@
 #include "analytics/screen_path.h"
 #include "app/connect/connect.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "core/tester_rows.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/ads/ads_all_in_window.h"
@@ -122,7 +122,7 @@ void ConnectEconomy() {
     popUps.Add<ExpensiveVipDailyRewardChecker>();
     popUps.Add<WebIntegrationFeatureRewardChecker>();
     // The window opens on the next frame, once the current choice has been applied completely.
-    GameCore::Events().Subscribe<LuxuryChoicesRevealedEvent>(nullptr, [](const LuxuryChoicesRevealedEvent&) {
+    EventsManager::Get().Subscribe<LuxuryChoicesRevealedEvent>(nullptr, [](const LuxuryChoicesRevealedEvent&) {
         Spawn(UsefulCoroutines::DoOnNextFrame(
             [] { WindowsManager::OpenWindow<AdditionalVipBenefitsWindow>(GetScreenPath()); }));
     });

@@ -1,5 +1,5 @@
 #include "app/connect/connect.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/tester_rows.h"
 #include "library/game_book.h"
 #include "story/chapter/chapter_rewards.h"
@@ -67,7 +67,7 @@ void ConnectStory() {
     PopUpRegistry::Get().Add<RewardAfterChapterChecker>();
     PopUpRegistry::Get().Add<BonusRewardInBookChecker>();
     PopUpRegistry::Get().Add<NewArtAnnounceInBookChecker>();
-    GameCore::Events().Subscribe<ReadingRestartedEvent>(
+    EventsManager::Get().Subscribe<ReadingRestartedEvent>(
         nullptr, [](const ReadingRestartedEvent& event) { SmartphoneMessageHistory::ClearBook(event.bookId); });
     BugReport::Screen& screen = BugReport::Screen::Get();
     screen.line = [] { return DialogSystem::Find() ? DialogSystem::Get().CurrentText() : ""; };

@@ -2,8 +2,8 @@
 #include "app/game/startup/session_steps.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "core/tester_rows.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ads_service.h"
@@ -67,7 +67,7 @@ void AddCommon(TesterRows& rows) {
     const std::string& action =
         rows.AddChoice("COMMON", 12, "NewChallengeType", NamesOf<ChallengeType>(), "MakePremiumChoice");
     rows.Add({"COMMON", 13, "CompleteChallenge",
-              [&action] { GameCore::Events().Publish(ChallengeActionEvent{ParseEnum<ChallengeType>(action)}); }});
+              [&action] { EventsManager::Get().Publish(ChallengeActionEvent{ParseEnum<ChallengeType>(action)}); }});
     rows.Add({"COMMON", 90, "Log", [] { JsonEditor::Show("Log", TesterLog::LastLines()); }});
     rows.Add({"COMMON", 99, "CloseLastOpenedWindow", [] {
                   if (DefaultWindow* const top = WindowsManager::GetTopWindow()) top->Close();

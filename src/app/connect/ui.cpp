@@ -2,8 +2,8 @@
 #include "analytics/screen_path.h"
 #include "app/connect/connect.h"
 #include "app/game/startup/startup_hooks.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "core/scenes/scenes_service.h"
 #include "core/tester_rows.h"
@@ -81,7 +81,7 @@ void ConnectUi() {
     RegisterWidgetAttributes();
     RegisterLegalAttributes();
     ApplyStoredTheme();
-    GameCore::Events().Subscribe<MenuSceneLoadingEvent>(
+    EventsManager::Get().Subscribe<MenuSceneLoadingEvent>(
         nullptr, [](const MenuSceneLoadingEvent&) { ScreenFader::TryFadeInCurrentScene(); });
     PopUpRegistry::Get().Add<LocalizationPopUpWindowChecker>();
 

@@ -14,7 +14,7 @@
 #include "app/game/game_process.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/advertisement_window.h"
 #include "story/chapter/chapter_finished_window.h"
@@ -171,9 +171,9 @@ void Tour::TapToContinue() {
 bool Tour::Start() {
     Detail::LoadedConfig<StartConfig>::Get().value.ShowCheats = false;  // the testers' questions would stop it
     game.Start();
-    while (!GameCore::Manager().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
+    while (!GameManager::Get().StartupCompleted && MillisecondsSince(start) < 30'000) Step(0.001);
     firstScreen = MillisecondsSince(start);
-    return GameCore::Manager().StartupCompleted;
+    return GameManager::Get().StartupCompleted;
 }
 
 void Tour::Welcome() {

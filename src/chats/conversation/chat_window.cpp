@@ -7,8 +7,9 @@
 #include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/rewards/reward_service.h"
@@ -55,7 +56,7 @@ T& AddLast(Copies<T>& copies, Node& list) {
 // --- The header ------------------------------------------------------------------------------------------------------
 
 void ChatWindowTopPanel::OnCreated() {
-    diamondsBadge->Tapped.Connect(this, [] { GameCore::Manager().ChatsShopRequested.Raise(); });
+    diamondsBadge->Tapped.Connect(this, [] { GameManager::Get().ChatsShopRequested.Raise(); });
 }
 
 void ChatWindowTopPanel::SetPortraitAndName(const ChatData& character) {
@@ -98,11 +99,11 @@ void ChatWindow::OnCreated() {
         conversation = ShowNext(false);
     });
     UserData::Get().chatsData.ChangedElsewhere.Connect(this, &ChatWindow::Reload);
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveDailyChoices()); });
+    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveDailyChoices()); });
 }
 
 // Opening the list closes the chat.
-void ChatWindow::OnBackKey() { GameCore::Manager().ChatsListRequested.Raise(); }
+void ChatWindow::OnBackKey() { GameManager::Get().ChatsListRequested.Raise(); }
 
 void ChatWindow::HandleParameters() {
     scripts = ChatsContentLoader::Get().Find(parameters);

@@ -5,7 +5,7 @@
 #include "analytics/screen_path.h"
 #include "chats/content/chats_content_loader.h"
 #include "chats/menu/chat_previews.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/render/text_block.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"
@@ -91,7 +91,7 @@ void ChatSwiperRewindWindow::OnCreated() {
         if (canRewind)
             ChatsMenu::Get().ShowCardsAgain(source);
         else
-            GameCore::Manager().ChatsListRequested.Raise();
+            GameManager::Get().ChatsListRequested.Raise();
     });
     onGoToLibraryButton->Tapped.Connect(this, &ChatSwiperRewindWindow::OnBackKey);
 }

@@ -8,7 +8,7 @@
 #include "chats/menu/chat_previews.h"
 #include "chats/menu/chat_swiper_window.h"
 #include "chats/menu/chats_list_window.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "engagement/week/seven_days_window.h"
@@ -76,7 +76,7 @@ constexpr struct {
 // --- Navigation ------------------------------------------------------------------------------------------------------
 
 ChatsMenu::ChatsMenu() {
-    GameManager& manager = GameCore::Manager();
+    GameManager& manager = GameManager::Get();
     manager.ChatsExploreRequested.Connect(this, [this] { Select(ChatTabBarType::Explore); });
     manager.ChatsListRequested.Connect(this, [this] { Select(ChatTabBarType::Chats); });
     manager.ChatsShopRequested.Connect(this, [this] { Select(ChatTabBarType::Shop); });
@@ -181,7 +181,7 @@ void ChatsMenu::GoHome() {
     CloseAllBut(front.Get());
     if (front) front->Close();
     if (!PopUpController::Resume()) PopUpController::TryShowPopUpByCheckerType<DailyRewardChecker>();
-    GameCore::Manager().ChatsGoHome.Raise();
+    GameManager::Get().ChatsGoHome.Raise();
 }
 
 // --- Tabs ------------------------------------------------------------------------------------------------------------
@@ -218,7 +218,7 @@ ChatsPage::ChatsPage(std::string name) : DefaultAnimatedWindow(std::move(name)) 
 }
 
 void ChatsPage::OnCreated() {
-    diamondsBadge->Tapped.Connect(this, [] { GameCore::Manager().ChatsShopRequested.Raise(); });
+    diamondsBadge->Tapped.Connect(this, [] { GameManager::Get().ChatsShopRequested.Raise(); });
 }
 
 void ChatsPage::Leave() {

@@ -1,6 +1,6 @@
 #include "core/config/remote_config_provider.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/logging/load_timing.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
@@ -170,7 +170,7 @@ void RemoteConfigProvider::Activate() {
         std::string text = testerValue ? testerValue(record.name) : "";
         if (text.empty()) text = RemoteValues::Get().GetText(record.name);
         Override({record.name}, text);
-        GameCore::Events().Publish(RemoteValueLoadedEvent{record.name, record.Active().text});
+        EventsManager::Get().Publish(RemoteValueLoadedEvent{record.name, record.Active().text});
     }
 }
 

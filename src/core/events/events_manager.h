@@ -15,8 +15,8 @@ namespace Quenvel {
 
 // The event bus, for publishers and listeners that don't know each other. An event is a small struct; listeners
 // subscribe to its exact type.
-//     GameCore::Events().Subscribe<GoBackEvent>(this, &SmartphoneWindow::OnGoBack);
-//     GameCore::Events().Publish(GoBackEvent());
+//     EventsManager::Get().Subscribe<GoBackEvent>(this, &SmartphoneWindow::OnGoBack);
+//     EventsManager::Get().Publish(GoBackEvent());
 class EventsManager : public Singleton<EventsManager> {
   public:
     template <class Event>

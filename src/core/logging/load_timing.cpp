@@ -3,8 +3,8 @@
 #include <malloc.h>
 #include <spdlog/spdlog.h>
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/loop/jobs.h"
 #include "platform/folders.h"
 
@@ -22,7 +22,7 @@ std::int64_t MillisecondsSince(std::chrono::steady_clock::time_point start) {
 
 void Report(const std::string& group, const std::string& measure, std::uintmax_t value, const std::string& extra) {
     spdlog::info("{} {}: {} {}", group, measure, value, extra);
-    GameCore::Events().Publish(LoadTimeMeasuredEvent{group, measure, std::to_string(value), extra});
+    EventsManager::Get().Publish(LoadTimeMeasuredEvent{group, measure, std::to_string(value), extra});
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ void StartupStopwatch::Stop(const std::string& screen) {
     }
     if (!stopwatch.milliseconds) stopwatch.milliseconds = MillisecondsSince(*stopwatch.start);
     spdlog::info("{} after {} ms", screen, *stopwatch.milliseconds);
-    if (!screen.empty()) GameCore::Events().Publish(ElapsedTimeEvent{screen, *stopwatch.milliseconds});
+    if (!screen.empty()) EventsManager::Get().Publish(ElapsedTimeEvent{screen, *stopwatch.milliseconds});
 }
 
 }  // namespace Quenvel

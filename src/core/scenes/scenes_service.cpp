@@ -1,7 +1,8 @@
 #include "core/scenes/scenes_service.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "engine/view/node.h"
 
@@ -25,7 +26,7 @@ bool ScenesService::IsChanging() {
 }
 
 void ScenesService::LoadMenuScene(Action loaded) {
-    GameCore::Events().Publish(MenuSceneLoadingEvent());
+    EventsManager::Get().Publish(MenuSceneLoadingEvent());
     Load(menuScene, std::move(loaded));
 }
 
@@ -37,7 +38,7 @@ void ScenesService::Load(std::string_view scene, Action loaded) {
 Task<> ScenesService::LoadPending() {
     while (!changes.empty()) {
         const Change change = changes.front();
-        GameCore::Events().Publish(SceneClosingEvent());
+        EventsManager::Get().Publish(SceneClosingEvent());
         // A window that is opened by a late tap would stay open under the next scene.
         if (Node* const closing = dynamic_cast<Node*>(shown.Get())) closing->SetInteractive(false);
         StartupStopwatch::Start();
@@ -55,7 +56,7 @@ Task<> ScenesService::LoadPending() {
             shown = Scene::Get().Root().Adopt(std::move(scene), 0);
             Logger::Log(*this, "{} is loaded", change.scene);
             if (change.loaded) change.loaded();
-            GameCore::Manager().PostponeDrawing();  // last, because `loaded` may end the start
+            GameManager::Get().PostponeDrawing();  // last, because `loaded` may end the start
         } catch (const std::exception& error) {
             Logger::LogError(*this, "loading {} failed: {}", change.scene, error.what());
         }

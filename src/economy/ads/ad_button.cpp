@@ -1,8 +1,8 @@
 #include "economy/ads/ad_button.h"
 
 #include "analytics/analytics_context.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/ads/ads_service.h"
@@ -49,7 +49,7 @@ void FreeAdPanel::Setup(const AdReward& adReward, const std::string& rewardText)
     if (!std::exchange(reward, &adReward)) {
         buyButton->Tapped.Connect(this, &FreeAdPanel::Watch);
         TimedActionsService::Get().TickEvent.Connect(this, &FreeAdPanel::Refresh);
-        GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
+        EventsManager::Get().Subscribe<RewardedAdAvailableEvent>(this, [this](const RewardedAdAvailableEvent&) {
             isLooking = false;
             Refresh();
         });

@@ -4,7 +4,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/ads.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "userdata/local_settings.h"
 
 namespace Quenvel {
@@ -35,7 +35,7 @@ AdUnit::AdUnit(AdType adType, std::string unitId)
     AdsClient::Get().RevenuePaid.Connect(this, [this](const std::string& unit, double revenue) {
         if (unit == id) AddRevenue(revenue);
     });
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused) ReportRevenue();
     });
     ReportRevenue();

@@ -3,8 +3,8 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/user_segments.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/offers/offers_waterfall_service.h"
@@ -146,7 +146,7 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
     UserData::Get().adsData.totalAdsShown.Add(1);
     const auto ended = [watched = std::move(watched)](bool isWatched) {
         if (isWatched) {
-            GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
+            EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
             OfferVip();
         }
         if (watched) watched(isWatched);
@@ -184,7 +184,7 @@ Task<> AdsService::WaitForFreeAd(AdPlacement placement, int seconds) {
         co_await Seconds(1);
         const bool isOffline = !ConnectivityService::HasInternet();
         if (!isOffline && !IsRewardedAdReady()) continue;
-        GameCore::Events().Publish(RewardedAdAvailableEvent());
+        EventsManager::Get().Publish(RewardedAdAvailableEvent());
         if (isOffline) ShowAdErrorWindow(placement, true);
         co_return;
     }

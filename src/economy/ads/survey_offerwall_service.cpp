@@ -4,8 +4,8 @@
 #include "analytics/events/offers.h"
 #include "analytics/events/sections.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "economy/rewards/reward_service.h"
 #include "platform/local_platform.h"
 #include "userdata/events.h"
@@ -45,7 +45,7 @@ Task<bool> SurveyOfferwallService::Start() {
         OfferwallStatusChanged.Raise();
     });
     client.RewardsReceived.Connect(this, [this](const std::vector<int>& amounts) { GiveRewards(amounts); });
-    GameCore::Events().Subscribe<PaySegmentChangedEvent>(this, &SurveyOfferwallService::Configure);
+    EventsManager::Get().Subscribe<PaySegmentChangedEvent>(this, &SurveyOfferwallService::Configure);
     Configure();
     co_return true;
 }

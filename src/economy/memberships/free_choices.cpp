@@ -6,7 +6,7 @@
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_tiers.h"
@@ -137,7 +137,7 @@ void RemoveIfExpired(Stock stock) {
 
 void RevealLuxury() {
     if (Premium().showTemporaryLuxChoices.Set(false) && LuxuryDaysLeft() > 0)
-        GameCore::Events().Publish(LuxuryChoicesRevealedEvent());
+        EventsManager::Get().Publish(LuxuryChoicesRevealedEvent());
 }
 
 int LuxuryDaysLeft() {

@@ -1,8 +1,8 @@
 #include "economy/memberships/memberships_window.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "ui/localization/localization.h"
 #include "ui/reminders/reminder_records.h"
@@ -31,7 +31,7 @@ void MembershipRow::Show(const MembershipContract& contract) {
 void MembershipsWindow::OnCreated() {
     Run(Load());
     // A membership may have been renewed, or have ended.
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(Load()); });
+    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(Load()); });
     // A payment may also arrive late.
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Run(Load()); });
 }

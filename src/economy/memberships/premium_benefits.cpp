@@ -2,7 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/premium_subscription_data.h"
 #include "economy/memberships/subscription_service.h"
@@ -38,7 +38,7 @@ void ClaimDailyDiamonds(std::function<Task<>()> motion) {
                                        .once = "premium " + GameTimeService::Now().Format("MM-dd"),
                                        .motion = std::move(motion),
                                        .checkOnOffer = true});
-    GameCore::Events().Publish(DailyDiamondsReceivedEvent());
+    EventsManager::Get().Publish(DailyDiamondsReceivedEvent());
 }
 
 }  // namespace Quenvel::PremiumBenefits

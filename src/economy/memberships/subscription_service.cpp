@@ -5,8 +5,9 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/memberships.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/free_choices.h"
@@ -132,9 +133,9 @@ std::string SubscriptionService::CustomerId() {
 Task<bool> SubscriptionService::Start() {
     for (const Access& access : accesses) lastAccess[access.kind] = HasAccess(access.kind);
     AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) { lastAccess[kind] = isActive; });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &SubscriptionService::OnPlayerDataMerged);
     // The game may stay in the background until a membership ends or renews.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         const auto isOver = [](const MembershipContract& one) { return one.paidUntil <= GameTimeService::Now(); };
         if (isPaused || IsPaymentPending() || !customer || std::ranges::none_of(customer->active, isOver)) return;
         customer.reset();
@@ -213,7 +214,7 @@ Task<bool> SubscriptionService::LogInAndFetch() {
 
 Task<> SubscriptionService::ShowOnceStarted(std::vector<Reward> rewards) {
     if (rewards.empty()) co_return;
-    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    co_await Until([] { return GameManager::Get().StartupCompleted; });
     RewardService::Get().ShowOutcome({.showWindow = true, .rewards = std::move(rewards)});
 }
 

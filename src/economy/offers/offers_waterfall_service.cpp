@@ -2,8 +2,8 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/memberships/premium_for_cheap_users_window.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
@@ -54,11 +54,11 @@ OffersWaterfallService::OffersWaterfallService() {
     OfferRules::Add<ExpensiveVipSubWindow>(std::make_unique<ExpensiveVipRule>());
     OfferRules::Add<ThreeBoxWithSubWindow>(std::make_unique<ThreeBoxWithSubChecker>());
     OfferRules::Add<ThreeBoxUltimateSubWindow>(std::make_unique<ThreeBoxUltimateSubChecker>());
-    GameCore::Events().Subscribe<DiamondsMissingEvent>(this, [this](const DiamondsMissingEvent& event) {
+    EventsManager::Get().Subscribe<DiamondsMissingEvent>(this, [this](const DiamondsMissingEvent& event) {
         RestartWaterfall({event.reason.wanted, event.price});
     });
     // Offers that close with their scene aren't followed by another one.
-    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { waterfall.Cancel(); });
+    EventsManager::Get().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { waterfall.Cancel(); });
 }
 
 // From now on, purchases count towards the top-up goals while these are running.

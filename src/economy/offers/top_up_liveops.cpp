@@ -4,8 +4,8 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/text/strings.h"
 #include "userdata/sections/common_data.h"
@@ -82,7 +82,7 @@ bool TopUpLiveops::Claim(const TopUpLevel& level) {
                         .once = "top up " + level.goal,
                         .showWindow = true,
                         .checkOnOffer = true});
-    if (GetActiveLevels().empty()) GameCore::Events().Publish(TopUpRewardClaimedEvent());
+    if (GetActiveLevels().empty()) EventsManager::Get().Publish(TopUpRewardClaimedEvent());
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "economy/rewards/balance_text.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/rewards/free_tickets_tracker.h"
 #include "engine/view/attributes.h"
 #include "ui/motion/flight_target.h"
@@ -34,7 +34,7 @@ void BalanceText::OnCreated() {
           &reader.PremiumUnlimitedReaderStateChanged, &reader.TempUnlimitedReaderStateChanged,
           &data->premiumData.isUltimateSubscriber.Changed})
         changed->Connect(this, onChanged);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, onChanged);  // merging raises none of these signals
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, onChanged);  // merging raises none of these signals
     if (FreeTicketsTracker* const tracker = FreeTicketsTracker::Find()) tracker->TimerStarted.Connect(this, onChanged);
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/rewards/reward_service.h"
@@ -38,7 +38,7 @@ FreeTicketsTracker::FreeTicketsTracker() {
          {&data.readerData.PremiumUnlimitedReaderStateChanged, &data.readerData.TempUnlimitedReaderStateChanged})
         changed->Connect(this, [this](const bool&) { Update(); });
     // Another device may have restarted the countdown, or ended it.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (*StartTime() == DateTime()) timer.Disconnect();
         if (IsRunning()) Start();
         Update();

@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "economy/rewards/shop_service.h"
@@ -113,7 +113,7 @@ Task<bool> RewardService::Start() {
 Task<> RewardService::RepeatUnsentDeliveries() {
     for (;;) {
         co_await Until(
-            [] { return GameCore::Manager().StartupCompleted && CloudPlatformService::HasUnsentDeliveries(); });
+            [] { return GameManager::Get().StartupCompleted && CloudPlatformService::HasUnsentDeliveries(); });
         for (const auto& [transaction, delivery] : CloudPlatformService::UnsentDeliveries()) {
             const auto [product, order] = FromJson<Delivery>(delivery);
             const std::string key = order.number.empty() ? transaction : order.number;

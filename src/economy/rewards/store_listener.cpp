@@ -1,6 +1,6 @@
 #include "economy/rewards/store_listener.h"
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/utils/price_texts.h"
 #include "engine/text/strings.h"
 #include "userdata/cloud/cloud_platform_service.h"
@@ -45,7 +45,7 @@ Task<bool> StoreListener::InitializeStore(std::vector<std::string> productIds) {
 }
 
 Task<> StoreListener::Handle(StoreResponse response) {
-    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    co_await Until([] { return GameManager::Get().StartupCompleted; });
     if (!response.failure) {
         if (!IsOrderedHere(response)) co_await CloudPlatformService::CatchUp();
         if (!co_await CloudPlatformService::ClaimPayment(response.transaction)) co_return Settle(response);

@@ -4,7 +4,7 @@
 #include "analytics/events/sections.h"
 #include "analytics/events/shop.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/memberships/cross_sale_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
@@ -20,9 +20,9 @@ void ComposedShopWindow::OnCreated() {
     adAllInButton->Tapped.Connect(this, &ComposedShopWindow::ScrollToFreeDiamonds);
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Compose(); });
     // Published after each payment, also after one that arrives late. Some amounts depend on the segment.
-    GameCore::Events().Subscribe<PaySegmentChangedEvent>(this, [this](const PaySegmentChangedEvent&) { Compose(); });
+    EventsManager::Get().Subscribe<PaySegmentChangedEvent>(this, [this](const PaySegmentChangedEvent&) { Compose(); });
     // Another device may have bought something that is only sold once.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) { Compose(); });
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) { Compose(); });
 }
 
 void ComposedShopWindow::HandleParameters() {

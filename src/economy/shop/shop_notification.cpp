@@ -1,7 +1,7 @@
 #include "economy/shop/shop_notification.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/premium_benefits.h"
 #include "economy/memberships/subscription_service.h"
 #include "userdata/events.h"
@@ -9,9 +9,9 @@
 namespace Quenvel {
 
 void ShopNotification::OnCreated() {
-    GameCore::Events().Subscribe<DailyDiamondsReceivedEvent>(this, &ShopNotification::Refresh);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &ShopNotification::Refresh);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &ShopNotification::Refresh);
+    EventsManager::Get().Subscribe<DailyDiamondsReceivedEvent>(this, &ShopNotification::Refresh);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &ShopNotification::Refresh);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &ShopNotification::Refresh);
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
 }

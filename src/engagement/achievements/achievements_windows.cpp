@@ -3,8 +3,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
 #include "analytics/screen_path.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/rewards/reward_factory.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/text/strings.h"
@@ -46,8 +46,8 @@ std::string AchievementView::TitleOf(const Achievement& achievement, int goal) {
 
 void AchievementsWindow::OnCreated() {
     SetupAchievements();
-    GameCore::Events().Subscribe<NewDayEvent>(this, &AchievementsWindow::SetupAchievements);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &AchievementsWindow::SetupAchievements);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &AchievementsWindow::SetupAchievements);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &AchievementsWindow::SetupAchievements);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow* top) {
         if (top == this) SetupAchievements();
     });
@@ -65,8 +65,8 @@ void AchievementsWindow::SetupAchievements() {
 // --- The details -----------------------------------------------------------------------------------------------------
 
 void AchievementDetailsWindow::OnCreated() {
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &AchievementDetailsWindow::HandleParameters);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &AchievementDetailsWindow::HandleParameters);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &AchievementDetailsWindow::HandleParameters);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &AchievementDetailsWindow::HandleParameters);
     claimButton->Tapped.Connect(this, [this] {
         if (parameters.GetMilestonesToCollect().empty()) return Close();
         SoundManager::Get().Player.PlaySfx("stamp");

@@ -2,8 +2,8 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
@@ -81,7 +81,7 @@ void NewChallengeView::WatchAd() {
     };
     const auto watched = [row = Ref(this)](bool isWatched) {
         if (!isWatched) return;
-        GameCore::Events().Publish(ChallengesProgressChangedEvent());
+        EventsManager::Get().Publish(ChallengesProgressChangedEvent());
         if (row) row->Run(refreshWhenNextAdIsReady(row));
     };
     AdsService::Get().ShowRewardedAd(watched, GetScreenPath(), "challenge", AdPlacement::None);

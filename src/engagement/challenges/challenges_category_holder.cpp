@@ -3,8 +3,8 @@
 #include <numeric>
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/challenges/challenge_texts.h"
@@ -234,7 +234,7 @@ void ChallengesCategoryHolder::CheckTime() {
     }
     if (!hasCountedDay) return;
     LoginDate().Set(now);
-    GameCore::Events().Publish(ChallengesProgressChangedEvent());
+    EventsManager::Get().Publish(ChallengesProgressChangedEvent());
 }
 
 }  // namespace Quenvel

@@ -1,8 +1,8 @@
 #include "engagement/challenges/challenges_service.h"
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -54,10 +54,10 @@ Task<> Timeout(double seconds) { co_await RealSeconds(seconds); }
 }  // namespace
 
 ChallengesService::ChallengesService() {
-    GameCore::Events().Subscribe<ChallengeActionEvent>(this, &ChallengesService::OnAction);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &ChallengesService::RefreshChallenges);
+    EventsManager::Get().Subscribe<ChallengeActionEvent>(this, &ChallengesService::OnAction);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &ChallengesService::RefreshChallenges);
     // The onboarding challenges may have ended on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (areCategoriesChosen) RefreshChallenges();
     });
 }
@@ -143,7 +143,7 @@ void ChallengesService::UpdateLists() {
 
 void ChallengesService::CheckNotifications() {
     if (NotificationsService::Get().AreNotificationsAllowed())
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
+        EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::PushNotificationAllowed});
 }
 
 // The reward for allowing notifications is given once per player. In later lists, the challenge is already done.
@@ -196,10 +196,10 @@ void ChallengesService::OnChallengeCompleted(const NewChallenge& challenge, Chal
     using enum ChallengeType;
     const NewChallenge completed = challenge;
     ChallengeTexts::SendStatusEvent(completed, "completed");
-    GameCore::Events().Publish(NewChallengeEvent{completed});
-    GameCore::Events().Publish(ChallengesProgressChangedEvent());
+    EventsManager::Get().Publish(NewChallengeEvent{completed});
+    EventsManager::Get().Publish(ChallengesProgressChangedEvent());
     if (completed.Type == Milestone) return;
-    GameCore::Events().Publish(ChallengeActionEvent{Milestone});
+    EventsManager::Get().Publish(ChallengeActionEvent{Milestone});
     constexpr ChallengeType notAnnounced[] = {CompleteChapter, ComeBackToTheGame, WatchRewardedAd,
                                               PushNotificationAllowed};
     if (std::ranges::find(notAnnounced, completed.Type) == std::end(notAnnounced) &&
@@ -251,7 +251,7 @@ void ChallengesService::GiveReward(ChallengeRef ref, RewardSource source) {
                                                 .done = [this] {
                                                     if (IsOnboardingOver()) RefreshChallenges();
                                                 }});
-    GameCore::Events().Publish(ChallengesProgressChangedEvent());
+    EventsManager::Get().Publish(ChallengesProgressChangedEvent());
 }
 
 }  // namespace Quenvel

@@ -2,7 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "engagement/achievements/achievement_service.h"
 #include "engagement/achievements/achievements_windows.h"
@@ -68,7 +68,7 @@ void ChallengesTopBar::GoTo(const Target& target) {
     before.Close();
     DefaultWindow& next = target.open(source);
     next.onClosed = std::move(closed);
-    GameCore::Events().Publish(MenuPageReplacedEvent{&next});
+    EventsManager::Get().Publish(MenuPageReplacedEvent{&next});
 }
 
 bool ChallengePointer::IsDue() {

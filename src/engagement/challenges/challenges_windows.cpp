@@ -3,8 +3,9 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "ui/localization/localization.h"
@@ -42,8 +43,8 @@ void NewChallengesWindow::OnCreated() {
     Challenges().RefreshChallenges();
     BuildViews();
     Challenges().ListsReplaced.Connect(this, &NewChallengesWindow::BuildViews);
-    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &NewChallengesWindow::RefreshViews);
+    EventsManager::Get().Subscribe<ChallengesProgressChangedEvent>(this, &NewChallengesWindow::RefreshViews);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &NewChallengesWindow::RefreshViews);
     if (ScenesService::IsGameSceneActive()) viewport->ChangeRules().bottom = 48;  // there is no tab bar below
 }
 
@@ -52,7 +53,7 @@ void NewChallengesWindow::OnStarted() {
     AnalyticsSender::SendEvent(events::ScreenShown({.name = isNew ? "onboarding_challenge" : "challenge"}));
     if (ScenesService::IsGameSceneActive()) AnalyticsSender::SendEvent(events::SectionShown2(analyticName, source));
     ChallengesService::CheckNotifications();
-    GameCore::Manager().PauseChanged.Connect(this, [](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [](bool isPaused) {
         if (!isPaused) ChallengesService::CheckNotifications();
     });
 }

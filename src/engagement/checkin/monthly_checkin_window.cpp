@@ -3,8 +3,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/offers.h"
 #include "analytics/screen_path.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engine/text/strings.h"
@@ -34,8 +34,8 @@ void MonthlyCheckinWindow::OnCreated() {
             if (window) window->Refresh();
         });
     });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &MonthlyCheckinWindow::Refresh);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &MonthlyCheckinWindow::Refresh);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &MonthlyCheckinWindow::Refresh);
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });
     Refresh();
     SnapTo();
@@ -121,7 +121,7 @@ void MonthlyCheckinCard::OnCreated() {
     if (!MonthlyCheckin::IsOn()) return;
     UpdateText();
     Localization::Get().Localized.Connect(this, &MonthlyCheckinCard::UpdateText);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &MonthlyCheckinCard::UpdateText);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &MonthlyCheckinCard::UpdateText);
     button->Tapped.Connect(this, [] { WindowsManager::OpenWindow<MonthlyCheckinWindow>(GetScreenPath()); });
 }
 

@@ -4,8 +4,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/sections.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_kinds.h"
 #include "engagement/week/seven_days.h"
@@ -21,8 +21,8 @@ namespace Quenvel {
 
 void SevenDaysWindow::OnCreated() {
     ShowWeek();
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &SevenDaysWindow::ShowWeek);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &SevenDaysWindow::ShowWeek);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &SevenDaysWindow::ShowWeek);
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowWeek(); });
     collect->Tapped.Connect(this, [this] { Close(); });
     WindowsManager::Get().AllWindowsClosing.Connect(this, [this] { isLeaving = true; });

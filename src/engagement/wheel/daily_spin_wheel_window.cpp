@@ -4,8 +4,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/engagement.h"
 #include "analytics/events/offers.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "economy/ads/ads_service.h"
@@ -59,8 +59,8 @@ void DailySpinWheelWindow::OnCreated() {
                                                                                &DailySpinWheelWindow::OnSpinPressed);
     moveToLuxuryButton->Tapped.Connect(this, [this] { ShowWheel(true); });
     moveToDefaultButton->Tapped.Connect(this, [this] { ShowWheel(false); });
-    GameCore::Events().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::Refresh);
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &DailySpinWheelWindow::Refresh);
+    EventsManager::Get().Subscribe<RewardedAdAvailableEvent>(this, &DailySpinWheelWindow::Refresh);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &DailySpinWheelWindow::Refresh);
     Data().boughtSpins.Changed.Connect(this, [this](const int&) { Refresh(); });  // a payment may arrive late
     dialog->Find<Motion>()->Reset();
 }

@@ -3,7 +3,8 @@
 #include "analytics/analytics_context.h"
 #include "content/content_address.h"
 #include "content/sprite_cached_loading_service.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "engine/motion/tween.h"
 #include "engine/render/text_block.h"
 #include "library/book_list_helper.h"
@@ -25,10 +26,10 @@ void BookView::OnCreated() {
         if (book) ShowBadges();
     });
     // The player may have read on with another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (book) ShowProgress();
     });
-    GameCore::Manager().LanguageChanged.Connect(this, &BookView::RefreshTexts);
+    GameManager::Get().LanguageChanged.Connect(this, &BookView::RefreshTexts);
 }
 
 void BookView::Setup(GameBook& shown, OpenPreview open, const std::string& row, const std::string& picture) {

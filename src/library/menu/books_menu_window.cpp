@@ -1,6 +1,6 @@
 #include "library/menu/books_menu_window.h"
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/motion/cross_fade.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
@@ -18,7 +18,7 @@ void BooksMenuWindow::OnCreated() {
         if (lastReadBook && openPreview) openPreview(lastReadBook->Id(), analyticName + "/last_read");
     });
     LikesService::Get().Grow();
-    GameCore::Manager().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
+    GameManager::Get().LanguageChanged.Connect(this, &BooksMenuWindow::Refresh);
     BooksService::Get().CatalogChanged.Connect(this, &BooksMenuWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { BuildRows(BooksService::Get()); });
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { Refresh(); });

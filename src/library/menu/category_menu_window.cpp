@@ -2,7 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/motion/motion.h"
 #include "engine/render/text_block.h"
 #include "library/books_service.h"
@@ -29,7 +29,7 @@ void CategoryMenuWindow::OnCreated() {
     doneButton->Tapped.Connect(this, &CategoryMenuWindow::HideFilter);
     clearButton->Tapped.Connect(this, [this] { Choose({}); });
     LikesService::Get().LikeChanged.Connect(this, [this](const std::string&, bool) { ShowBooks(); });
-    GameCore::Manager().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
+    GameManager::Get().LanguageChanged.Connect(this, &CategoryMenuWindow::RefreshTexts);
     BooksService::Get().CatalogChanged.Connect(this, &CategoryMenuWindow::Build);
 }
 

@@ -6,8 +6,9 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
 #include "analytics/screen_path.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "core/utils/useful_coroutines.h"
 #include "engine/render/text_block.h"
@@ -30,7 +31,7 @@ constexpr std::array allowedOnTop{"ContentReleaseWindow", "BookPreviewWindow", "
 }  // namespace
 
 void ScheduledBookView::OnCreated() {
-    readButton->Tapped.Connect(this, [this] { GameCore::Manager().BookPreviewRequested.Raise(bookId, place, place); });
+    readButton->Tapped.Connect(this, [this] { GameManager::Get().BookPreviewRequested.Raise(bookId, place, place); });
 }
 
 void ScheduledBookView::SetupView(GameBook& shown, const std::string& newPlace) {
@@ -60,9 +61,9 @@ void ContentReleaseWindow::OnCreated() {
         if (!top || std::ranges::find(allowedOnTop, ShortTypeName(typeid(*top))) == allowedOnTop.end())
             Run(UsefulCoroutines::DoOnNextFrame([this] { Close(); }));
     });
-    GameCore::Manager().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
+    GameManager::Get().LanguageChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
     BooksService::Get().CatalogChanged.Connect(this, &ContentReleaseWindow::ShowBooks);
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) {
+    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) {
         MarkNextDay();
         ShowBooks();  // a new week may have begun
     });

@@ -1,7 +1,7 @@
 #include "library/menu/main_menu_tab_bar.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "library/books_service.h"
 #include "library/menu/content_release_window.h"
 #include "library/menu/tab_bar_controller.h"
@@ -20,8 +20,8 @@ void MainMenuTabBar::OnCreated() {
             WindowsManager::OpenWindow<ContentReleaseWindow>("Books");
     });
     UpdateMarker();
-    GameCore::Events().Subscribe<NewReleasesPulseOffEvent>(this, &MainMenuTabBar::UpdateMarker);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &MainMenuTabBar::UpdateMarker);
+    EventsManager::Get().Subscribe<NewReleasesPulseOffEvent>(this, &MainMenuTabBar::UpdateMarker);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &MainMenuTabBar::UpdateMarker);
 }
 
 void MainMenuTabBar::UpdateMarker() { newReleasesPulseAnimation->SetActive(ContentReleases::MarkedDay().has_value()); }

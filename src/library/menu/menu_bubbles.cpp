@@ -2,7 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "economy/memberships/expensive_vip_sub_window.h"
 #include "economy/offers/four_boxes_window.h"
 #include "economy/offers/top_up_liveops_window.h"
@@ -19,7 +19,7 @@ const MenuBubble bubbles[] = {
     {"vip", "interface/ticket", "TXT_SEASON_TICKET_SHORT", ExpensiveVipRule::IsAdvertised,
      [] { ExpensiveVipRule().Show(GetScreenPath(), {}); }},
     {"chats", "interface/chat_light", "TXT_CHATS", [] { return RemoteConfigProvider::IsEnabled(keys::EnableChats); },
-     [] { GameCore::Manager().ChatsExploreRequested.Raise(); }},
+     [] { GameManager::Get().ChatsExploreRequested.Raise(); }},
     {"fourBoxes", "interface/gift_light", "",
      [] {
          const std::optional<FourBoxes::Offer> offer = FourBoxes::GetAdvertisedOffer();

@@ -2,9 +2,10 @@
 
 #include "analytics/analytics_context.h"
 #include "content/books_content_service.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/game.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/random.h"
@@ -57,19 +58,19 @@ std::unique_ptr<SceneObject> MakeMenuScene() {
 }
 
 void MenuController::OnCreated() {
-    GameCore::Manager().ChatsExploreRequested.Connect(this, [this] {
+    GameManager::Get().ChatsExploreRequested.Connect(this, [this] {
         isInChats = !Library().IsLoaded();
         if (isInChats) BooksContentService::Get().ContinueInBackground();
     });
 }
 
 void MenuController::OnStarted() {
-    GameManager& manager = GameCore::Manager();
+    GameManager& manager = GameManager::Get();
     manager.BookPreviewRequested.Connect(this, [](const std::string& id, const std::string&,
                                                   const std::string& source) { OpenBookPreview(id, source); });
     manager.ChatsGoHome.Connect(this, [this] {
         if (std::exchange(isInChats, false)) return LoadBooks();
-        GameCore::Events().Publish(ShowForYouTabEvent());
+        EventsManager::Get().Publish(ShowForYouTabEvent());
         Run(ShowPendingWindows());
     });
 
@@ -92,7 +93,7 @@ void MenuController::LoadBooks() {
 
 void MenuController::OnBooksReady() {
     const BooksService& books = Library();
-    const std::string pending = std::exchange(GameCore::Manager().PendingBookId, {});
+    const std::string pending = std::exchange(GameManager::Get().PendingBookId, {});
     const GameBook* const pendingBook = books.TryGetBook(pending);
     if (pendingBook && !pendingBook->IsEndBookProgress() && !books.IsBookRemoved(pending)) {
         OpenBook(pending, CurrentPlace());
@@ -106,7 +107,7 @@ void MenuController::OnBooksReady() {
         const auto showNewer = [library = Ref(window)](const PlayerDataMergedEvent&) {
             if (library) library->SetLastReadBook(FindBookToContinue());
         };
-        GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, showNewer);
+        EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, showNewer);
         window.BuildRows(books);
         Run(ShowPendingWindows());
     }
@@ -170,7 +171,7 @@ void MenuController::ReadBook(GameBook& book, const std::string& place) {
     Library().LoadBookCurrentChapter(book, place, "open");
     const MenuVisits& visits = MenuVisits::Get();
     if (book.ChapterProgress() > 0 && visits.count > 1 && !visits.hasWatchedAd) ShowReadInterstitial(place);
-    GameCore::Events().Publish(BookOpeningEvent());
+    EventsManager::Get().Publish(BookOpeningEvent());
 }
 
 }  // namespace Quenvel

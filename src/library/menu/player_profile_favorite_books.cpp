@@ -1,6 +1,6 @@
 #include "library/menu/player_profile_favorite_books.h"
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "library/books_service.h"
 #include "library/likes_service.h"
 #include "library/menu/tab_bar_controller.h"
@@ -10,7 +10,7 @@ namespace Quenvel {
 void PlayerProfileFavoriteBooks::OnCreated() {
     seeMore->Tapped.Connect(this, [] { TabBarController::ShowBooks({CategoryMenuRequest::favourites}); });
     LikesService::Get().LikeChanged.Connect(this, [this](const std::string&, bool) { Fill(); });
-    GameCore::Manager().LanguageChanged.Connect(this, &PlayerProfileFavoriteBooks::Fill);
+    GameManager::Get().LanguageChanged.Connect(this, &PlayerProfileFavoriteBooks::Fill);
     Fill();
 }
 
@@ -21,7 +21,7 @@ void PlayerProfileFavoriteBooks::Fill() {
     for (const std::string& id : LikesService::Get().GetLikedBooks())
         if (GameBook* const book = library.TryGetBook(id); book && !library.IsBookRemoved(id)) liked.push_back(book);
     const auto openPreview = [](const std::string& id, const std::string& place) {
-        GameCore::Manager().BookPreviewRequested.Raise(id, place, place);
+        GameManager::Get().BookPreviewRequested.Raise(id, place, place);
     };
     books.Show(liked, [&](BookView& view, GameBook* book) {
         view.Setup(*book, openPreview, CategoryMenuRequest::favourites);

@@ -3,9 +3,9 @@
 #include "analytics/analytics_context.h"
 #include "analytics/analytics_sender.h"
 #include "analytics/events/sections.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/game.h"
-#include "core/game_core.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_service.h"
 #include "engagement/challenges/challenges_top_bar.h"
@@ -66,19 +66,19 @@ void TabBarController::OnCreated() {
         Toggle& button = *Root().FindNode<Toggle>(entry.button);
         button.Tapped.Connect(this, [this, tab = entry.tab] { Select(tab); });
     }
-    GameCore::Events().Subscribe<ShowForYouTabEvent>(this,
-                                                     [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
-    GameCore::Events().Subscribe<MenuPageReplacedEvent>(
+    EventsManager::Get().Subscribe<ShowForYouTabEvent>(this,
+                                                       [this](const ShowForYouTabEvent&) { Select(MenuTab::ForYou); });
+    EventsManager::Get().Subscribe<MenuPageReplacedEvent>(
         this, [this](const MenuPageReplacedEvent& event) { page = event.page; });
     // The challenges for new players have ended. Reopening their page shows the regular ones. The same tab may show the
     // achievements, which stay open.
-    GameCore::Events().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
+    EventsManager::Get().Subscribe<ChallengesActivatedEvent>(this, [this](const ChallengesActivatedEvent&) {
         if (!dynamic_cast<NewChallengesWindow*>(page.Get())) return;
         Select(MenuTab::Profile);
         Select(MenuTab::Challenges);
     });
-    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::UpdateNotificationPoint);
-    GameCore::Events().Subscribe<NewDayEvent>(this, &TabBarController::UpdateNotificationPoint);
+    EventsManager::Get().Subscribe<ChallengesProgressChangedEvent>(this, &TabBarController::UpdateNotificationPoint);
+    EventsManager::Get().Subscribe<NewDayEvent>(this, &TabBarController::UpdateNotificationPoint);
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateNotificationPoint(); });
     ChallengesService::Get().RefreshChallenges();
     // At the end of the scene, the closing page must not open the library.

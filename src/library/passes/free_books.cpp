@@ -1,7 +1,7 @@
 #include "library/passes/free_books.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
@@ -35,10 +35,10 @@ DateTime GetEnd(const std::string& bookId) {
 }
 
 void SubscribeToChanges(Owner* owner, std::function<void()> callback) {
-    GameCore::Events().Subscribe<BingeReadingPassStatusChanged>(
+    EventsManager::Get().Subscribe<BingeReadingPassStatusChanged>(
         owner, [callback](const BingeReadingPassStatusChanged&) { callback(); });
-    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(owner,
-                                                           [callback](const KeyFreeBooksChangedEvent&) { callback(); });
+    EventsManager::Get().Subscribe<KeyFreeBooksChangedEvent>(
+        owner, [callback](const KeyFreeBooksChangedEvent&) { callback(); });
 }
 
 }  // namespace Quenvel::FreeBooks

@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/messages.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "library/menu/menu_controller.h"
 #include "library/passes/key_free_service.h"
 #include "ui/localization/localization.h"
@@ -15,7 +15,7 @@ namespace Quenvel {
 
 void KeyFreeBooksWindow::OnCreated() {
     ShowBooks();
-    GameCore::Events().Subscribe<KeyFreeBooksChangedEvent>(this, [this](const KeyFreeBooksChangedEvent& event) {
+    EventsManager::Get().Subscribe<KeyFreeBooksChangedEvent>(this, [this](const KeyFreeBooksChangedEvent& event) {
         if (event.books.empty())
             Close();
         else

@@ -4,7 +4,8 @@
 #include "analytics/events/currency.h"
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "library/game_book.h"
@@ -27,12 +28,12 @@ KeyFreeBooksDataContainer ReadConfig() {
 
 Task<bool> KeyFreeService::Start() {
     // The books may have changed during the pause. If the clock was set back, the next change has another date, too.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) PublishChange();
     });
     // The player may have started the first set on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this,
-                                                        [this](const PlayerDataMergedEvent&) { PublishChange(); });
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this,
+                                                          [this](const PlayerDataMergedEvent&) { PublishChange(); });
     WaitForNextChange();
     co_return true;
 }
@@ -77,7 +78,7 @@ void KeyFreeService::StartFirstSet() {
 
 void KeyFreeService::PublishChange() {
     WaitForNextChange();
-    GameCore::Events().Publish(KeyFreeBooksChangedEvent{GetTodayBooks()});
+    EventsManager::Get().Publish(KeyFreeBooksChangedEvent{GetTodayBooks()});
 }
 
 void KeyFreeService::WaitForNextChange() {

@@ -2,8 +2,9 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/currency.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
 #include "library/game_book.h"
@@ -38,12 +39,12 @@ RunningPasses::RunningPasses() {
             return found == running.end() ? DateTime() : found->second;
         });
     // A pass may have ended during the pause. If the clock was set back, the next end has another date, too.
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) PublishChange({});
     });
     // The player may have got a pass on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this,
-                                                        [this](const PlayerDataMergedEvent&) { PublishChange({}); });
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this,
+                                                          [this](const PlayerDataMergedEvent&) { PublishChange({}); });
     WaitForNextEnd();
 }
 
@@ -65,7 +66,7 @@ bool RunningPasses::HasPass(const std::string& bookId) { return UserData::Get().
 
 void RunningPasses::PublishChange(const std::string& bookId) {
     WaitForNextEnd();
-    GameCore::Events().Publish(BingeReadingPassStatusChanged{bookId});
+    EventsManager::Get().Publish(BingeReadingPassStatusChanged{bookId});
 }
 
 void RunningPasses::WaitForNextEnd() {

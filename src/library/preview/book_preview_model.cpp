@@ -3,7 +3,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/books.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "library/likes_service.h"
 #include "library/localized_pick.h"
@@ -83,7 +83,7 @@ void BookPreviewModel::RestartBook() const {
     ReaderData& reader = UserData::Get().readerData;
     if (reader.numberOfReadChapters > 0) reader.WriteReadChaptersCountMinusOne();
     RemPositionStore::DeleteBook(book);
-    GameCore::Events().Publish(ReadingRestartedEvent{book.Id()});
+    EventsManager::Get().Publish(ReadingRestartedEvent{book.Id()});
     book.RestartBook();
 }
 
@@ -96,7 +96,7 @@ void BookPreviewModel::RestartChapter() const {
     AnalyticsSender::SendEvent(events::RestartReading("chapter", ChapterNumber(), book.Id(), source + "/restart"));
     AnalyticsSender::SendEvent(events::ChapterRestarted(book.Id(), book.ChapterProgress() + 1));
     book.RestartChapter();
-    GameCore::Events().Publish(ReadingRestartedEvent{book.Id()});
+    EventsManager::Get().Publish(ReadingRestartedEvent{book.Id()});
     RemPositionStore::Delete(book.Id(), book.ChapterProgress());
 }
 

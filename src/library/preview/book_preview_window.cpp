@@ -4,7 +4,8 @@
 #include "analytics/events/books.h"
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/motion/cross_fade.h"
@@ -74,11 +75,11 @@ void BookPreviewWindow::HandleParameters() {
         artChange = CrossFade(*art, picture, BookCoverSprite::fadeSeconds);
     });
     book.Saves().ChapterProgressChanged.Connect(this, [this](const int&) { Refresh(); });
-    GameCore::Manager().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
+    GameManager::Get().LanguageChanged.Connect(this, &BookPreviewWindow::Refresh);
     BooksService::Get().CatalogChanged.Connect(this, &BookPreviewWindow::Refresh);
     FreeBooks::SubscribeToChanges(this, [this] { Refresh(); });
     // The chapter may have been paid for, or read, on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &BookPreviewWindow::Refresh);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &BookPreviewWindow::Refresh);
     // Free tickets may arrive, and memberships start or end, at any time. Everything else that unlocks the chapter is
     // bought in a window on top.
     UserData::Get().currencyData.TicketsAmountChanged.Connect(this,

@@ -1,8 +1,8 @@
 #include "library/releases/content_release.h"
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/time/game_time_service.h"
 #include "library/books_service.h"
 #include "userdata/local_settings.h"
@@ -130,7 +130,7 @@ std::optional<DateTime> ContentReleases::MarkedDay() {
 
 void ContentReleases::DismissMarkedDay(DateTime day) {
     lastDismissedDay.Set(day);
-    GameCore::Events().Publish(NewReleasesPulseOffEvent());
+    EventsManager::Get().Publish(NewReleasesPulseOffEvent());
 }
 
 bool ContentReleases::Apply(const std::vector<GameBook*>& books) {

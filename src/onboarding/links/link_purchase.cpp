@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
@@ -62,7 +62,7 @@ Task<> BuyMembership(LinkOffer offer) {
 
 bool IsReady() {
     const ShopService* const shop = ShopService::Find();
-    return shop && shop->HasStarted() && GameCore::Manager().StartupCompleted && !ScenesService::IsBootSceneActive();
+    return shop && shop->HasStarted() && GameManager::Get().StartupCompleted && !ScenesService::IsBootSceneActive();
 }
 
 }  // namespace

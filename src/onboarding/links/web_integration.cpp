@@ -5,7 +5,7 @@
 #include "analytics/screen_path.h"
 #include "core/config/pay_segment.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/net/url.h"
 #include "engine/render/text_block.h"
@@ -132,7 +132,7 @@ void WebIntegration::Accept(const BookSetupData& data) {
         return spdlog::error("A book from the website isn't in the library: {}", data.book_name);
     UserData& player = UserData::Get();
     player.onboardingData.cameFromFunnel.Set(true);
-    GameCore::Manager().PendingBookId = data.book_name;
+    GameManager::Get().PendingBookId = data.book_name;
     const auto configuration = RemoteConfigProvider::GetOrDefault<WebIntegrationConfigData>(keys::WebIntegrationData);
     if (const std::string& segment = configuration.overrideSegment; !segment.empty())
         if (const auto known = TryFromJson<PaySegment>(json::value(segment), "the segment of players from the website"))
@@ -155,7 +155,7 @@ void WebIntegrationInfoWindow::HandleParameters() {
     book->PreviewCover().RequestSprite(this, [this](const PicturePtr& picture) { preview->SetPicture(picture); });
     // While the game is starting, the library opens anyway.
     continueButton->Tapped.Connect(this, [this] {
-        if (GameCore::Manager().StartupCompleted) ScenesService::Get().LoadMenuScene();
+        if (GameManager::Get().StartupCompleted) ScenesService::Get().LoadMenuScene();
         Close();
     });
     AnalyticsSender::SendEvent(

@@ -1,6 +1,6 @@
 #include "onboarding/steps/onboarding_step_with_choices.h"
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "library/books_service.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
@@ -43,7 +43,7 @@ void OnboardingStepWithChoices::ShowRecommendedBook() {
     if (!book) return;
     bookView->Show(*book);
     bookView->readButton->Tapped.Connect(
-        this, [id = book->Id()] { GameCore::Manager().BookPreviewRequested.Raise(id, "", "Onboarding"); });
+        this, [id = book->Id()] { GameManager::Get().BookPreviewRequested.Raise(id, "", "Onboarding"); });
 }
 
 }  // namespace Quenvel

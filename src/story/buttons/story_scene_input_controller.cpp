@@ -2,8 +2,8 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/vip2_tiers_window.h"
 #include "economy/offers/top_up_liveops.h"
 #include "engagement/challenges/challenge_texts.h"
@@ -68,7 +68,7 @@ constexpr ButtonKind buttonKinds[] = {
 }  // namespace
 
 void StorySceneInputController::OnCreated() {
-    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &StorySceneInputController::OnLineShown);
+    EventsManager::Get().Subscribe<DialogLineShownEvent>(this, &StorySceneInputController::OnLineShown);
 }
 
 void StorySceneInputController::CreateFloatingButtons() {
@@ -92,7 +92,7 @@ void StorySceneInputController::HideFloatingButtons() {
     for (const auto& [name, button] : buttons) {
         if (!button || !button->Root().IsActive() || name == challenges) continue;
         button->Hide();
-        if (name == goBack) GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});
+        if (name == goBack) EventsManager::Get().Publish(GoBackButtonVisibilityEvent{false});
     }
 }
 
@@ -112,7 +112,7 @@ void StorySceneInputController::OnFreeChosenOverPaid(MissedChoice choice) {
     button->AddOnClickListener([this] { OpenGoBackWindow(); });
     button->Root().SetActive(true);
     button->Show();
-    GameCore::Events().Publish(GoBackButtonVisibilityEvent{true});
+    EventsManager::Get().Publish(GoBackButtonVisibilityEvent{true});
     // The window opens by itself once per book.
     if (UserData::Get().booksSaves.backData.AddIfMissing(CurrentBook().Id())) OpenGoBackWindow();
 }
@@ -139,7 +139,7 @@ void StorySceneInputController::RemoveGoBackButton() {
     missedChoice = {};
     linesSinceGoBack = 0;
     Find(goBack)->Root().SetActive(false);
-    GameCore::Events().Publish(GoBackButtonVisibilityEvent{false});
+    EventsManager::Get().Publish(GoBackButtonVisibilityEvent{false});
 }
 
 }  // namespace Quenvel

@@ -1,7 +1,7 @@
 #include "story/buttons/top_up_liveops_floating_button.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/offers/top_up_liveops_window.h"
 #include "story/chapter/game_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -10,7 +10,7 @@ namespace Quenvel {
 
 void TopUpLiveopsFloatingButton::OnCreated() {
     FloatingButton::OnCreated();
-    GameCore::Events().Subscribe<TopUpRewardClaimedEvent>(
+    EventsManager::Get().Subscribe<TopUpRewardClaimedEvent>(
         this, [this](const TopUpRewardClaimedEvent&) { Root().SetActive(false); });
 }
 

@@ -1,7 +1,7 @@
 #include "story/challenges/challenge_completed_handler.h"
 
+#include "core/events/events_manager.h"
 #include "core/game.h"
-#include "core/game_core.h"
 #include "library/game_book.h"
 #include "story/challenges/complited_challenge_pop_up_window.h"
 #include "story/chapter/game_controller.h"
@@ -66,7 +66,7 @@ Task<> ChallengeCompletedHandler::AnnounceAll() {
 Task<> InBookTimeTracker::Count() {
     while (true) {
         co_await Seconds(60);
-        GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadMinutes});
+        EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::ReadMinutes});
     }
 }
 

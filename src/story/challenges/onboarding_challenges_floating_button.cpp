@@ -1,7 +1,7 @@
 #include "story/challenges/onboarding_challenges_floating_button.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engagement/challenges/challenge_texts.h"
 #include "engagement/challenges/challenges_windows.h"
 #include "engine/motion/motion.h"
@@ -22,8 +22,8 @@ void OnboardingChallengesFloatingButton::OnCreated() {
     for (const auto& holder : Challenges().Running())
         if (const std::optional<DateTime> end = holder->ChallengesExpireDate())
             timer->StartCountdownTo(*end, [] { Challenges().RefreshChallenges(); });
-    GameCore::Events().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
-    GameCore::Events().Subscribe<ChallengesActivatedEvent>(
+    EventsManager::Get().Subscribe<ChallengesProgressChangedEvent>(this, &OnboardingChallengesFloatingButton::Refresh);
+    EventsManager::Get().Subscribe<ChallengesActivatedEvent>(
         this, [this](const ChallengesActivatedEvent&) { Root().SetActive(false); });
     WindowsManager::Get().TopWindowChanged.Connect(this, [this](DefaultWindow*) { UpdateVisibility(); });
     ShowCount();

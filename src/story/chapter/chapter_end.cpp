@@ -1,8 +1,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/chapters.h"
 #include "content/books_content_service.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "library/book_list_helper.h"
 #include "library/books_service.h"
@@ -112,9 +112,9 @@ void GameController::AdvanceSaves() {
     book.CurrentChapter()->lastLine = ToIntProgress(save.CurrentProgress());
     book.CompleteChapter();
     save.SetCurrentProgressPercent(0, false);
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
-    GameCore::Events().Publish(ChapterSavesAdvancedEvent());
+    EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::CompleteChapter});
+    EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::ReadChapterInBooks, book.Id()});
+    EventsManager::Get().Publish(ChapterSavesAdvancedEvent());
 }
 
 void GameController::EndBook() {

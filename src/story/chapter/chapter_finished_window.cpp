@@ -5,7 +5,8 @@
 #include "analytics/events/currency.h"
 #include "analytics/events/settings.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
@@ -54,10 +55,10 @@ void ChapterFinishedWindow::OnCreated() {
         if (shown == &playForAd && tickets >= chapterPrice && !isLeaving) ShowPlayOption();
     });
     // The chapter may have been paid for, or read, on another device.
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, [this](const PlayerDataMergedEvent&) {
         if (shown && !isLeaving) OnStarted();
     });
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         if (isPaused && book) ReportClosed("paused");
     });
     ReaderData& reader = UserData::Get().readerData;

@@ -2,7 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "economy/ads/ads_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/reward_service.h"
@@ -32,7 +32,7 @@ int DiamondsForChapter() {
 
 bool RewardAfterChapterChecker::Check() {
     const GameBook* const book = SelectedBook();
-    return !book || GameCore::Manager().OnboardingFlowActive() || book->ChapterProgress() == 0 || IsLastChapter(*book);
+    return !book || GameManager::Get().OnboardingFlowActive() || book->ChapterProgress() == 0 || IsLastChapter(*book);
 }
 
 void RewardAfterChapterChecker::Show(std::function<void()> callbackOnClose) {
@@ -52,7 +52,7 @@ bool BonusRewardInBookChecker::Check() {
     const GameBook* const book = SelectedBook();
     if (!AdsService::Get().IsRewardedAdReady() || AdsService::GetRewardedAdReward() < 1) return false;
     if (!book) return true;
-    const bool isFirstChapterEver = GameCore::Manager().OnboardingFlowActive() && book->ChapterProgress() == 0;
+    const bool isFirstChapterEver = GameManager::Get().OnboardingFlowActive() && book->ChapterProgress() == 0;
     return !isFirstChapterEver && !IsLastChapter(*book);
 }
 

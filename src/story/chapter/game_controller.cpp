@@ -5,8 +5,9 @@
 #include "analytics/events/content.h"
 #include "books/story_texts.h"
 #include "content/books_content_service.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
@@ -68,17 +69,17 @@ void GameController::OnCreated() {
     // Must happen before any look is read.
     if (NewArt::ShouldAnnounce(book)) NewArt::ReAssignAssets(book);
 
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
-    GameCore::Manager().SaveOnFocusLoss(this, [this] { SaveReadingPosition(); });
+    GameManager::Get().PauseChanged.Connect(this, [this](bool nowPaused) { isPaused = nowPaused; });
+    GameManager::Get().SaveOnFocusLoss(this, [this] { SaveReadingPosition(); });
     SoundManager::Get().MusicToggled.Connect(this, &GameController::OnMusicToggled);
-    GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &GameController::OnPlayerDataMerged);
-    GameCore::Events().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
-    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
+    EventsManager::Get().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { ExitChapter(false); });
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &GameController::OnPlayerDataMerged);
+    EventsManager::Get().Subscribe<RemAddedEvent>(this, [this](const RemAddedEvent&) { changes.RecordRem(); });
+    EventsManager::Get().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { lua->Stop(); });
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind kind, bool isActive) {
         if (kind == AccessKind::VipPass && isActive) Run(UpdatePrices());
     });
-    GameCore::Events().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
+    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
 }
 
 void GameController::OnDisabled() {

@@ -1,8 +1,8 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/content.h"
 #include "books/story_texts.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/subscription_service.h"
 #include "library/book_list_helper.h"
 #include "library/game_book.h"
@@ -34,7 +34,7 @@ DialogSide ParseSide(const std::string& position) {
 Task<> CommandListener::ShowDialog(std::string text, std::string speaker, std::string emotion, std::string position,
                                    ScriptValue options) {
     if (speaker.empty()) speaker = StoryTexts::mainHero;
-    GameCore::Events().Publish(SpeakerShownEvent{speaker});
+    EventsManager::Get().Publish(SpeakerShownEvent{speaker});
     const auto* const answers = std::get_if<ScriptRecord>(&options);
     StoryEffectsDirector::Get().PlayWithLine(ToText(options));
     return DialogSystem::Get().ShowLine({.text = std::move(text),

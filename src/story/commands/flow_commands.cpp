@@ -3,7 +3,6 @@
 #include "analytics/analytics_sender.h"
 #include "books/story_texts.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "library/game_book.h"
 #include "story/commands/command_listener.h"
 #include "story/dialogue/dialog_system.h"

@@ -2,7 +2,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/looks.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/motion/motion.h"
 #include "story/customization/story_purchase.h"
@@ -190,7 +190,7 @@ bool CustomizationWindowV2::TryBuy(int index) {
         return false;
     }
     UserData::Get().newChallengesData.firstClothBought.Set(true);
-    GameCore::Events().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
+    EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::MakePremiumChoice});
     return true;
 }
 

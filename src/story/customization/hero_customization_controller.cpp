@@ -4,7 +4,7 @@
 #include "analytics/events/choices.h"
 #include "analytics/events/looks.h"
 #include "books/story_texts.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/logging/logger.h"
 #include "library/books_service.h"
 #include "story/chapter/game_controller.h"
@@ -253,7 +253,7 @@ void HeroCustomizationController::Report(LookKind kind, const LookOffer& offer) 
 // Only choices of the player count, not what the story puts on by itself.
 void HeroCustomizationController::CountForChallenges(LookKind kind) {
     const ChallengeType challenge = InfoOf(kind).challenge;
-    if (challenge != ChallengeType::None) GameCore::Events().Publish(ChallengeActionEvent{challenge});
+    if (challenge != ChallengeType::None) EventsManager::Get().Publish(ChallengeActionEvent{challenge});
 }
 
 }  // namespace Quenvel

@@ -1,6 +1,7 @@
 #include "story/customization/offer_picker.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/motion/motion.h"
 #include "engine/render/screen.h"
@@ -48,11 +49,11 @@ void OfferPicker::OnCreated() {
     // What members pay can change while the player chooses: the membership ends, or another device uses up its free
     // choices.
     SubscriptionService::Get().AccessChanged.Connect(this, [this](AccessKind, bool) { ShowPrices(); });
-    GameCore::Events().Subscribe<PlayerDataMergedEvent>(this, &OfferPicker::ShowPrices);
+    EventsManager::Get().Subscribe<PlayerDataMergedEvent>(this, &OfferPicker::ShowPrices);
 }
 
 void OfferPicker::Show(std::vector<PickedOffer> newOffers) {
-    GameCore::Manager().PostponeDrawing();  // until the new pictures are drawn; the window may be open already
+    GameManager::Get().PostponeDrawing();  // until the new pictures are drawn; the window may be open already
     offers = std::move(newOffers);
     pages.Show(offers, [](Node& node, const PickedOffer& offer) {
         Pic& picture = *node.FindNode<Pic>("picture");

@@ -1,6 +1,5 @@
 #include "story/customization/story_purchase.h"
 
-#include "core/game_core.h"
 #include "engine/render/text_block.h"
 #include "library/game_book.h"
 #include "userdata/events.h"

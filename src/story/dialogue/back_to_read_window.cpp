@@ -4,8 +4,8 @@
 #include "analytics/events/messages.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "library/books_service.h"
 #include "library/menu/menu_controller.h"
 #include "story/chapter/game_controller.h"
@@ -57,7 +57,7 @@ bool BackToReadWindow::TryOpen(std::function<void()> goToMenu) {
 void BackToReadWindow::OnCreated() {
     closeWithoutAnimation = true;
     quit->Tapped.Connect(this, &BackToReadWindow::Quit);
-    GameCore::Events().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { Close(); });
+    EventsManager::Get().Subscribe<BookOpeningEvent>(this, [this](const BookOpeningEvent&) { Close(); });
 }
 
 void BackToReadWindow::HandleParameters() {

@@ -7,7 +7,7 @@
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
 #include "analytics/events/offers.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/ads/ads_service.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
@@ -110,8 +110,8 @@ void CustomMenuDialog::TakeRewardVideoAnswer(const AnswerOption& answer) {
 
 void CustomMenuDialog::FinishAnswer(const AnswerOption& answer) {
     if (answer.answerType != UnlockType::RewardVideo)
-        GameCore::Events().Publish(ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice
-                                                                           : ChallengeType::MakeFreeChoice});
+        EventsManager::Get().Publish(ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice
+                                                                             : ChallengeType::MakeFreeChoice});
     BookSaveData& save = CurrentBook().Saves();
     if (hasPremiumOption) BookProgressCounter::RecordPaidChoice(save, answer.id);
     AnswerActions::ReportChoice(answer);

@@ -2,8 +2,8 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/choices.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "engine/view/stage.h"
@@ -43,7 +43,7 @@ void DialogSystem::OnCreated() {
     menu->FreeChosenOverPaid.Connect(this, &DialogSystem::OnFreeChosenOverPaid);
     menu->AnswerChosen.Connect(this, [this] { SetDiamondsBadgeVisible(false, false); });
     menu->Left.Connect(this, [this] { GlideBox([this] { menu->Hide(); }); });
-    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
+    EventsManager::Get().Subscribe<DialogLineShownEvent>(this, &DialogSystem::OnLineShown);
 
     diamondsBadge->Tapped.Connect(this, [this] { OffersWaterfallService::Get().RestartWaterfall(menu->Wanted()); });
 }
@@ -67,7 +67,7 @@ Task<> DialogSystem::ShowLine(DialogLine line) {
     Task<> shown = isOnPhone ? ShowPhoneLine(std::move(lineWithNames)) : Speak(std::move(lineWithNames));
     co_await shown;
     ReportLine(line);
-    GameCore::Events().Publish(DialogLineShownEvent());
+    EventsManager::Get().Publish(DialogLineShownEvent());
 }
 
 Task<> DialogSystem::UntilAnswered() {
@@ -113,7 +113,7 @@ Task<> DialogSystem::ShowMiddleLine(std::string text) {
     if (ChoiceRules::JumpsToChoices()) co_return;
     CustomStage::Get().SetBackFade(false);
     co_await say->SayMiddle(FillNames(text, CurrentBook().Saves()), *input);
-    GameCore::Events().Publish(DialogLineShownEvent());
+    EventsManager::Get().Publish(DialogLineShownEvent());
 }
 
 // --- Choices ---------------------------------------------------------------------------------------------------------
@@ -128,7 +128,7 @@ void DialogSystem::ShowOptions(const DialogLine& line) {
         ShowPremiumButton();
     }
     GlideBox([&] { menu->Show(std::move(answers), line.choiceSeconds); });
-    GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
+    EventsManager::Get().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
 // Moves the text box and the answers smoothly to their new positions after `change` has shown or hidden answers.
@@ -173,7 +173,7 @@ Task<> DialogSystem::ShowNewMessage(std::string interlocutorId) {
     WindowsManager::OpenWindow<NewMessageWindow>(interlocutorId, GameController::Get().Place(),
                                                  [closed] { closed.Set(true); });
     co_await closed;
-    GameCore::Events().Publish(DialogLineShownEvent());
+    EventsManager::Get().Publish(DialogLineShownEvent());
 }
 
 void DialogSystem::CloseTelephone() { TelephoneBehaviour::Get().ClosePhone(); }

@@ -4,8 +4,8 @@
 #include "analytics/events/choices.h"
 #include "analytics/events/messages.h"
 #include "analytics/events/offers.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/render/text_block.h"
@@ -56,7 +56,7 @@ void GoBackWindow::GoBack() {
     SoundManager::Get().StopChannel(SoundStopType::Force, AudioChannel::Default);
 
     parameters.choice.goBack();
-    GameCore::Events().Publish(GoBackEvent());
+    EventsManager::Get().Publish(GoBackEvent());
     ScenesService::Get().LoadGameScene([] { SoundManager::Get().ResumeAll(true); });
 }
 

@@ -1,7 +1,7 @@
 #include "story/phone/smartphone_choices_panel.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/view/stage.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
@@ -47,7 +47,7 @@ void SmartphoneChoicesPanel::Show(std::vector<AnswerOption> answers) {
     PlayTips();
     AnswerActions::ReportShown(options);
     if (isPaid) ChoiceRules::TryShowFirstChoiceTutor();
-    GameCore::Events().Publish(ChoiceMenuShownEvent{isPaid});
+    EventsManager::Get().Publish(ChoiceMenuShownEvent{isPaid});
 }
 
 void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
@@ -63,7 +63,7 @@ void SmartphoneChoicesPanel::Choose(const AnswerOption& answer) {
     if (hadPaidOptions) BookProgressCounter::RecordPaidChoice(controller.Book().Saves(), answer.id);
     if (hadPaidOptions && answer.answerType == UnlockType::Free) FreeChosenOverPaid.Raise();
     AnswerActions::Remember(answer);
-    GameCore::Events().Publish(
+    EventsManager::Get().Publish(
         ChallengeActionEvent{answer.IsPremium() ? ChallengeType::MakePremiumChoice : ChallengeType::MakeFreeChoice});
     AnswerActions::ReportChoice(answer);
     if (auto* const emotions = InGameEmotions::Find()) emotions->Show(answer.motivationId);

@@ -1,7 +1,7 @@
 #include "story/phone/telephone_behaviour.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "library/game_book.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
@@ -10,7 +10,7 @@
 namespace Quenvel {
 
 void TelephoneBehaviour::OnCreated() {
-    GameCore::Events().Subscribe<GoBackEvent>(
+    EventsManager::Get().Subscribe<GoBackEvent>(
         this, [](const GoBackEvent&) { SmartphoneMessageHistory::RollBack(CurrentBook()); });
 }
 

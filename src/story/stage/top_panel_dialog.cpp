@@ -3,8 +3,8 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/remote_keys.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/render/screen.h"
 #include "library/game_book.h"
 #include "story/chapter/early_exit_rate_window.h"
@@ -22,7 +22,7 @@ constexpr float foldedHeight = 150;
 void TopPanelDialog::OnCreated() {
     settingsButton->Tapped.Connect(this, [this] { TogglePanel(*settingsButton); });
     exitButton->Tapped.Connect(this, &TopPanelDialog::OnExitPressed);
-    GameCore::Events().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
+    EventsManager::Get().Subscribe<DialogLineShownEvent>(this, &TopPanelDialog::ClosePanel);
     hidesButton = RemoteConfigProvider::IsEnabled(keys::EnableHideHomeButton);
     HideButtons(hidesButton ? 0 : *hideDelay);
 }
@@ -69,14 +69,14 @@ void TopPanelDialog::ClosePanel() {
 void TopPanelDialog::ShowButtons() {
     hiding.Stop();
     Animate(*buttons, {Property::Opacity, {}, 1, fadeSeconds});
-    GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{true});
+    EventsManager::Get().Publish(TopPanelButtonsVisibilityEvent{true});
 }
 
 void TopPanelDialog::HideButtons(float delay) {
     const float opacity = hidesButton ? 0.01f : 0.3f;  // a node that is completely transparent can't be tapped
     hiding.Stop();
     hiding = Sequence(this).Wait(delay).Append(*buttons, {Property::Opacity, {}, opacity, fadeSeconds}).Play([] {
-        GameCore::Events().Publish(TopPanelButtonsVisibilityEvent{false});
+        EventsManager::Get().Publish(TopPanelButtonsVisibilityEvent{false});
     });
 }
 

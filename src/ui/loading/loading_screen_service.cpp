@@ -1,7 +1,7 @@
 #include "ui/loading/loading_screen_service.h"
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/date_time_utils.h"
 #include "core/time/game_time_service.h"
 #include "userdata/local_settings.h"
@@ -26,7 +26,7 @@ Task<PicturePtr> LoadScreen(std::string key, const Loader& loadLocalized) {
 Task<bool> LoadingScreenService::Start() {
     if (RemoteConfigProvider::IsEnabled(keys::EnableNewLoadingScreens)) {
         loading = LoadScreens();
-        GameCore::Manager().LanguageChanged.Connect(this, [this] { loading = LoadScreens(); });
+        GameManager::Get().LanguageChanged.Connect(this, [this] { loading = LoadScreens(); });
     }
     co_return true;
 }

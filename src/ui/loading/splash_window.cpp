@@ -1,16 +1,17 @@
 #include "ui/loading/splash_window.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/utils/random.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {
 
 void SplashWindow::OnCreated() {
-    GameCore::Events().Subscribe<StartupProgressEvent>(this, &SplashWindow::Advance);
-    GameCore::Manager().SplashClosing.Connect(this, [this] { Close(); });
-    GameCore::Manager().SplashToTop.Connect(this, &SplashWindow::CoverAllButMessages);
+    EventsManager::Get().Subscribe<StartupProgressEvent>(this, &SplashWindow::Advance);
+    GameManager::Get().SplashClosing.Connect(this, [this] { Close(); });
+    GameManager::Get().SplashToTop.Connect(this, &SplashWindow::CoverAllButMessages);
     Run(Reveal());
 }
 

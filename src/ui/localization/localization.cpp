@@ -7,7 +7,7 @@
 
 #include "analytics/analytics_context.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/logger.h"
 #include "core/scenes/scenes_service.h"
 #include "core/utils/numbers.h"
@@ -153,7 +153,7 @@ void Localization::SetLanguage(std::string_view code) {
     LocalSettings::lastSelectedLanguage.Set(std::string(code));
     if (std::exchange(self.current, language) == language) return;
     self.Localized.Raise();
-    GameCore::Manager().LanguageChanged.Raise();
+    GameManager::Get().LanguageChanged.Raise();
 }
 
 }  // namespace Quenvel

@@ -1,7 +1,7 @@
 #include "ui/popups/pop_up_controller.h"
 
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "ui/windows/windows_manager.h"
 
@@ -13,7 +13,7 @@ PopUpController::PopUpController() {
 }
 
 Task<> PopUpController::WaitForStart() {
-    co_await Until([] { return GameCore::Manager().StartupCompleted; });
+    co_await Until([] { return GameManager::Get().StartupCompleted; });
     const PopUpsConfig& lists = Config<PopUpsConfig>();
     queue.emplace(lists.hardShow, lists.softShow);
     if (completed) ShowDuePopUps();

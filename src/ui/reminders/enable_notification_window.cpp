@@ -4,7 +4,7 @@
 #include "analytics/events/messages.h"
 #include "analytics/events/notifications.h"
 #include "analytics/screen_path.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "platform/device_notifications.h"
 #include "ui/localization/localization.h"
 
@@ -31,7 +31,7 @@ void EnableNotificationWindow::Report(std::string_view action) {
 
 void BellOnNotification::OnStarted() {
     ResetBell();
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         if (!isPaused) ResetBell();
     });
 }

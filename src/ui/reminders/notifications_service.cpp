@@ -4,7 +4,7 @@
 #include "analytics/events/notifications.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "core/utils/random.h"
 #include "engine/storage/device_settings.h"
@@ -42,11 +42,11 @@ Task<bool> NotificationsService::Start() {
     CancelReminders();
     // The device may kill the game in the background without notice. The reminders' IDs are written to disk at once,
     // because a reminder whose ID is lost can't be cancelled any more.
-    GameCore::Manager().SaveOnFocusLoss(this, [this] {
+    GameManager::Get().SaveOnFocusLoss(this, [this] {
         ScheduleReminders();
         DeviceSettings::Get().Flush();
     });
-    GameCore::Manager().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
+    GameManager::Get().PauseChanged.Connect(this, &NotificationsService::OnPauseChanged);
     co_return true;
 }
 

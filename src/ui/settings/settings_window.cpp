@@ -5,7 +5,7 @@
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/network/connectivity_service.h"
 #include "core/version.h"
 #include "engine/storage/device_settings.h"
@@ -29,7 +29,7 @@ void ApplyStoredTheme() { Theme::Get().SetDark(DeviceSettings::Get().GetInt(dark
 void SetDarkWindows(bool isDark) {
     DeviceSettings::Get().Set(darkKey, isDark ? 1 : 0);
     Theme::Get().SetDark(isDark, 0.15f);
-    GameCore::Manager().PostponeDrawing();  // until the icons for this look are loaded
+    GameManager::Get().PostponeDrawing();  // until the icons for this look are loaded
 }
 
 void SettingsWindow::OnCreated() {
@@ -45,7 +45,7 @@ void SettingsWindow::OnCreated() {
         SetDarkWindows(isOn);
         AnalyticsSender::SendEvent(events::SettingChangedShort("dark_windows", isOn ? "on" : "off", GetScreenPath()));
     });
-    GameCore::Manager().LanguageChanged.Connect(this, &SettingsWindow::Fill);
+    GameManager::Get().LanguageChanged.Connect(this, &SettingsWindow::Fill);
     if (const auto& fill = SettingsPages::Get().favourites) {
         favourites->SetActive(true);
         fill(*favourites);

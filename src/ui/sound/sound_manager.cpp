@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "ui/sound/sound_settings.h"
 
 namespace Quenvel {
@@ -20,7 +20,7 @@ SoundManager::SoundManager()
     SoundsToggled.Connect(this, [this](bool on) {
         if (!on) StopChannel(SoundStopType::WithFades, AudioChannel::SFX);
     });
-    GameCore::Events().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) {
+    EventsManager::Get().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) {
         musicVolumeCap = 1;
         ApplyMusicVolume();
     });

@@ -4,7 +4,7 @@
 
 #include "analytics/analytics_sender.h"
 #include "analytics/events/scrolling.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "engine/view/attributes.h"
 #include "engine/view/scroll.h"
 #include "ui/localization/localization.h"
@@ -23,7 +23,7 @@ void ScrollReport::OnCreated() {
         const std::vector<DefaultWindow*> open = WindowsManager::GetOpenWindows();
         if (std::ranges::find(open, Object().FindInParents<DefaultWindow>()) == open.end()) SendClosed();
     });
-    GameCore::Manager().PauseChanged.Connect(this, [this](bool isPaused) {
+    GameManager::Get().PauseChanged.Connect(this, [this](bool isPaused) {
         const DefaultWindow* const top = WindowsManager::GetTopWindow();
         if (isPaused && top && top == Object().FindInParents<DefaultWindow>()) Send("pause");
     });

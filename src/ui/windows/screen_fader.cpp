@@ -1,7 +1,7 @@
 #include "ui/windows/screen_fader.h"
 
 #include "core/game.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "engine/view/stage.h"
 
@@ -25,7 +25,7 @@ ScreenFader& ScreenFader::Get() {
 bool ScreenFader::TryFadeInCurrentScene() {
     if (!ScenesService::IsGameSceneActive()) return false;
     Get().FadeIn(0, [] { FadeOut(0.4f, 0.7f); });
-    GameCore::Manager().PostponeDrawing();  // until the cover is loaded
+    GameManager::Get().PostponeDrawing();  // until the cover is loaded
     return true;
 }
 

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "analytics/analytics_context.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/logging/load_timing.h"
 #include "core/logging/logger.h"
 #include "core/utils/useful_coroutines.h"
@@ -35,7 +36,7 @@ DefaultWindow* FirstOf(const Windows& windows, const std::type_info& type) {
 }  // namespace
 
 WindowsManager::WindowsManager() {
-    GameCore::Events().Subscribe<SceneClosingEvent>(this, [](const SceneClosingEvent&) { CloseAllWindows(); });
+    EventsManager::Get().Subscribe<SceneClosingEvent>(this, [](const SceneClosingEvent&) { CloseAllWindows(); });
     AnalyticsContext::Get().topWindowPath = &WindowsManager::GetTopWindowPath;
 }
 
@@ -52,7 +53,7 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
         Erase(cached, window);
     else
         window.Prepare();
-    GameCore::Manager().PostponeDrawing();
+    GameManager::Get().PostponeDrawing();
     Node& root = window.Root();
     const DefaultWindow* const top = GetTopWindow();
     root.SetOrder(top ? top->Root().Order().value_or(0) + 2 : 0);
@@ -170,7 +171,7 @@ void WindowsManager::UpdateCanvases() {
         if (isSeenThrough || (*window)->IsMoving()) ++shown;
         Node& root = (*window)->Root();
         const bool isShown = depth < shown;
-        if (isShown && !root.IsVisible()) GameCore::Manager().PostponeDrawing();  // its pictures may not be loaded yet
+        if (isShown && !root.IsVisible()) GameManager::Get().PostponeDrawing();  // its pictures may not be loaded yet
         root.SetVisible(isShown);
     }
 }

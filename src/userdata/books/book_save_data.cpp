@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "engine/storage/device_settings.h"
 #include "engine/text/strings.h"
 #include "platform/cloud_accounts.h"
@@ -125,7 +125,7 @@ bool BookSaveData::HasProgress() const { return bookWasRead || IsBegun(); }
 
 void BookSaveData::AddRemData(const std::string& rem) {
     remDatas.Put(CloudNode::NewKey(), {rem, currentChapterProgress});
-    GameCore::Events().Publish(
+    EventsManager::Get().Publish(
         RemAddedEvent{key, currentChapterProgress, std::max(ToIntProgress(CurrentProgress()), 0), rem});
 }
 

@@ -1,7 +1,7 @@
 #include "userdata/cloud/cloud_platform_service.h"
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/network/connectivity_service.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
@@ -173,7 +173,7 @@ Task<bool> CloudPlatformService::Start() {
     CloudAnalytics::Get().SetUserId(userId);
     ProductAnalytics::Get().SetUserId(userId);
     CrashReports::Get().SetUserId(userId);
-    GameCore::Events().Publish(SignedInEvent{userId, isNewAccount});
+    EventsManager::Get().Publish(SignedInEvent{userId, isNewAccount});
     ConnectivityService::Get().freshToken = &CloudPlatformService::RefreshIdToken;
 
     fetchingValues = RemoteConfigProvider::Fetch();

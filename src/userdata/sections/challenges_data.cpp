@@ -1,7 +1,7 @@
 #include "userdata/sections/challenges_data.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 
 namespace Quenvel {
 
@@ -54,7 +54,7 @@ void ChallengesV2UserData::SaveAll() {
 bool ChallengesData::TryMarkFirstActivation() {
     if (!tutorChallangesFinished.Set(true)) return false;
     challengesStartedDate.Set({});
-    GameCore::Events().Publish(ChallengesActivatedEvent());
+    EventsManager::Get().Publish(ChallengesActivatedEvent());
     return true;
 }
 

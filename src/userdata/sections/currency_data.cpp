@@ -1,6 +1,7 @@
 #include "userdata/sections/currency_data.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "userdata/events.h"
 #include "userdata/sections/reader_data.h"
@@ -20,27 +21,26 @@ bool IsPrice(int amount) {
 
 void CurrencyData::AddDiamonds(int amount) {
     diamondsAmount.Set(Sum(*diamondsAmount, amount));
-    GameCore::Events().Publish(CurrencyAddedEvent{Currency::Diamonds, amount});
+    EventsManager::Get().Publish(CurrencyAddedEvent{Currency::Diamonds, amount});
 }
 
 void CurrencyData::AddTickets(int amount) {
     ticketsAmount.Set(Sum(*ticketsAmount, amount));
-    GameCore::Events().Publish(CurrencyAddedEvent{Currency::Tickets, amount});
+    EventsManager::Get().Publish(CurrencyAddedEvent{Currency::Tickets, amount});
     ReaderData& reader = UserData::Get().readerData;
-    if (GameCore::Manager().OnboardingFlowActive() || reader.isFreeUnlimitedReader)
-        reader.freeTicketsEarned.Add(amount);
+    if (GameManager::Get().OnboardingFlowActive() || reader.isFreeUnlimitedReader) reader.freeTicketsEarned.Add(amount);
 }
 
 bool CurrencyData::TrySpendDiamonds(int amount, const SpendingReason& reason) {
     if (!IsPrice(amount)) return false;
     if (diamondsAmount < amount) {
-        GameCore::Events().Publish(DiamondsMissingEvent{amount, reason});
+        EventsManager::Get().Publish(DiamondsMissingEvent{amount, reason});
         return false;
     }
     const int balance = diamondsAmount - amount;
     diamondsAmount.Set(balance);
     diamondsSpentAmount.Add(amount);
-    GameCore::Events().Publish(CurrencySpentEvent{Currency::Diamonds, amount, balance, reason});
+    EventsManager::Get().Publish(CurrencySpentEvent{Currency::Diamonds, amount, balance, reason});
     if (reason.kind != "chat" && reason.kind != "monthly_checkin")
         UserData::Get().progressionData.spentDiamonds.Add(amount);
     return true;
@@ -53,7 +53,7 @@ bool CurrencyData::TrySpendTickets(int amount, const SpendingReason& reason) {
     const int balance = ticketsAmount - amount;
     ticketsAmount.Set(balance);
     ticketsSpentCount.Add(amount);
-    GameCore::Events().Publish(CurrencySpentEvent{Currency::Tickets, amount, balance, reason});
+    EventsManager::Get().Publish(CurrencySpentEvent{Currency::Tickets, amount, balance, reason});
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "userdata/sections/offers_data.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "userdata/events.h"
 
@@ -26,7 +26,7 @@ int OffersData::IncrementAnalyticsOfferShown(const std::string& offer) {
 
 void OffersData::AddMotivationPoints(EmotionsType type, int points) {
     const int total = motivationPoints.Add(type, points);
-    GameCore::Events().Publish(MotivationPointsAddedEvent{type, points, total});
+    EventsManager::Get().Publish(MotivationPointsAddedEvent{type, points, total});
 }
 
 }  // namespace Quenvel

@@ -1,6 +1,6 @@
 #include "userdata/sections/purchasing_data.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "userdata/events.h"
 
 namespace Quenvel {
@@ -13,7 +13,7 @@ void PurchasingData::SetMadePurchase(bool made, const std::string& windowName) {
 void PurchasingData::RegisterPurchase(float value) {
     if (value > maxPurchaseValue) {
         maxPurchaseValue.Set(value);
-        GameCore::Events().Publish(LargestPurchaseEvent{value});
+        EventsManager::Get().Publish(LargestPurchaseEvent{value});
     }
     if (isTopUpLiveopsRunning && isTopUpLiveopsRunning()) totalPurchasesSumTopupLiveops.Add(value);
     totalPurchasesSum.Add(value);

@@ -1,6 +1,6 @@
 #include "userdata/sections/retention_data.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/date_time_utils.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
@@ -19,7 +19,7 @@ void RetentionData::RegisterNewSession() {
     PremiumData& premium = UserData::Get().premiumData;
     premium.subForPayer3Data.UpdateShownTimesAtSession(sessionCount, premium.premiumSubscriptionShownTimes);
     const std::vector<int>& lengths = *sessionLengthInSeconds;
-    GameCore::Events().Publish(SessionRegisteredEvent{
+    EventsManager::Get().Publish(SessionRegisteredEvent{
         sessionCount, sessionsInDay, lengths.size() == 1 ? std::optional(lengths.front()) : std::nullopt,
         static_cast<int>(DateTimeUtils::SecondsBetween(startSessionTime, pauseSessionTime))});
 }

@@ -5,7 +5,7 @@
 
 #include <set>
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
 #include "source_folder.h"
@@ -167,7 +167,7 @@ TEST(RemoteValues, StayTheSameUntilTheGameEnds) {
 TEST(RemoteValues, ArePublishedAsTheyApply) {
     TestGame game;
     std::map<std::string, std::string> published;
-    GameCore::Events().Subscribe<RemoteValueLoadedEvent>(
+    EventsManager::Get().Subscribe<RemoteValueLoadedEvent>(
         nullptr, [&published](const RemoteValueLoadedEvent& loaded) { published.emplace(loaded.name, loaded.value); });
     RemoteConfigProvider& config = RemoteConfigProvider::Get();
     config.testerValue = [](std::string_view name) { return name == "HardOnboardingBook" ? "two_letters" : ""; };

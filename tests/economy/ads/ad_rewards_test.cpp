@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ad_button.h"
 #include "economy/ads/ads_all_in_window.h"
@@ -156,7 +156,7 @@ TEST_F(AdRewardsTest, ClosedShopDoesNotReportMissingAds) {
     AdsService::Get().CreateAdUnit(AdType::Rewarded, "other");
     game.Tap(*game.Find("adDiamondsPanel")->FindNode("buyButton"));
     game.RunFor(1.5);
-    GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
+    EventsManager::Get().Publish(PlayerDataMergedEvent());  // rebuilds the shop
     EXPECT_EQ(game.Find("adDiamondsPanel")->FindNode<Text>("priceLabel")->GetText(), "Looking for one…");
     shop.Close();
     game.RunFor(8);

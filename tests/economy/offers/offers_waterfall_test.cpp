@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "economy/offers/offers_waterfall_service.h"
 #include "tests/support/test_game.h"
@@ -111,7 +111,7 @@ TEST_F(OffersWaterfallTest, SceneChangeCancelsTheWaterfall) {
                     NameOf<'A'>(), NameOf<'B'>()));
     const int completedRuns = CompletedRuns();
     Service().RestartWaterfall();
-    GameCore::Events().Publish(SceneClosingEvent());
+    EventsManager::Get().Publish(SceneClosingEvent());
     closing();
     game.RunFor(1);
     EXPECT_THAT(shown, ElementsAre("A"));

@@ -1,4 +1,4 @@
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "tests/ui/widgets/widget_test.h"
 #include "userdata/events.h"
@@ -96,14 +96,14 @@ TEST_F(FreeTicketsTest, CountdownFollowsAnotherDevice) {
     game.RunFor(1);
     Wait(0.5);
     Owned().freeTicketsTrackerStartTime.Edit() = GameTimeService::Now();
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     Wait(0.75);
     EXPECT_EQ(Owned().ticketsAmount, 0);
     EXPECT_EQ(MinutesLeft(), 15);
     Wait(0.25);
     EXPECT_EQ(Owned().ticketsAmount, 1);
     UserData::Get().readerData.isPremiumUnlimitedReader.Edit() = true;  // the player has joined there
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     Wait(1);
     EXPECT_EQ(Owned().ticketsAmount, 1);
 }
@@ -136,7 +136,7 @@ TEST_F(FreeTicketsTest, WalletShowsBalancesAndCountdown) {
         pass->Set(false);
     }
     UserData::Get().readerData.isUnlimitedReader.Edit() = true;  // bought on another device
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_EQ(TextOf("tickets"), "∞");
     UserData::Get().readerData.isUnlimitedReader.Edit() = false;
     Owned().ticketsAmount.Set(2);

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/utils/useful_coroutines.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
@@ -373,7 +373,7 @@ TEST_F(PurchaseTest, HistoryContainsTheLastRequest) {
     });
     StoreClient::Get().forced = StoreClient::Forced{};
     game.Start();
-    while (!GameCore::Manager().StartupCompleted) game.engine.loop.Step(0.01);
+    while (!GameManager::Get().StartupCompleted) game.engine.loop.Step(0.01);
     const std::function<void()> buy = [&buy] {
         ShopService::Get().Purchase(
             {.product = GameProduct::CreateCurrencyPack("", pack, 7, 0), .showRewardScreenOnSuccess = false},

@@ -2,6 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/ads/ads_service.h"
@@ -273,7 +274,7 @@ TEST_F(ShopTest, PackIsReportedWithItsPlaceEvenIfTheShopChangesMeanwhile) {
     game.RunFor(moment);
     TapPrice("$9.99");
     ASSERT_EQ(FrontWindow(), "HighValueVip2Window");
-    GameCore::Events().Publish(PlayerDataMergedEvent());  // rebuilds the shop
+    EventsManager::Get().Publish(PlayerDataMergedEvent());  // rebuilds the shop
     TapAndWait("noButton");
     game.RunFor(10);  // reports go out one by one
     EXPECT_THAT(game.EventValues("purchase_pressed_2", "placement"), ElementsAre("4"));
@@ -354,7 +355,7 @@ TEST_F(ShopTest, PackBoughtOnAnotherDeviceIsNotSoldAgain) {
     game.RunFor(moment);
     ASSERT_THAT(Prices("oneTimeOffers"), Contains("$19.99"));
     ShopService::CountPackPurchase(ShopPackKind::LovelyPack);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_THAT(Prices("oneTimeOffers"), Not(Contains("$19.99")));
 }
 

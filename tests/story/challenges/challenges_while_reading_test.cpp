@@ -1,3 +1,4 @@
+#include "core/events/events_manager.h"
 #include "engagement/challenges/challenges_windows.h"
 #include "story/challenges/complited_challenge_pop_up_window.h"
 #include "story/challenges/onboarding_challenges_floating_button.h"
@@ -16,7 +17,7 @@ const std::string freeChoice = R"(await(dialogs.ShowDialog("Shall we?", "Adam", 
 class ChallengesWhileReading : public StoryTest {
   protected:
     static void Act(ChallengeType action, int times) {
-        for (int i = 0; i < times; ++i) GameCore::Events().Publish(ChallengeActionEvent{action});
+        for (int i = 0; i < times; ++i) EventsManager::Get().Publish(ChallengeActionEvent{action});
     }
     bool IsBannerShown() { return game.Find("strip") != nullptr; }
 };

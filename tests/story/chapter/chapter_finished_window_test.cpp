@@ -1,6 +1,6 @@
 #include "story/chapter/chapter_finished_window.h"
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
 #include "story/chapter/game_controller.h"
@@ -91,7 +91,7 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceIsNotPaidAgain) {
     data.currencyData.AddTickets(5);
     Open();
     book.Saves().lastPaidChapterIndex.Set(2);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     game.RunFor(20);
     EXPECT_FALSE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>());
     EXPECT_EQ(data.currencyData.ticketsAmount, 5);
@@ -105,7 +105,7 @@ TEST_F(ChapterEndTest, ChapterPaidOnAnotherDeviceNeedsNoSecondAd) {
     game.RunFor(3);
     ASSERT_TRUE(game.Find("playForAd"));
     book.Saves().lastPaidChapterIndex.Set(2);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     EXPECT_TRUE(game.Find("play"));
     game.RunFor(15);
     EXPECT_TRUE(WindowsManager::IsWindowOpen<ChapterFinishedWindow>()) << "the countdown has ended with the tap";

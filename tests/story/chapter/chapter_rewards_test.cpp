@@ -2,6 +2,7 @@
 
 #include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
+#include "core/game_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "platform/ads_client.h"
@@ -23,7 +24,7 @@ const EveryWindow bonus{"BonusRewardWindow", [] { WindowsManager::OpenWindow<Bon
 class ChapterRewardsTest : public StoryTest {
   protected:
     void FinishChapter(int chapter) {
-        if (!GameCore::Manager().StartupCompleted) game.Start();
+        if (!GameManager::Get().StartupCompleted) game.Start();
         UserData::Get().booksSaves.SaveOf("rainy_street").currentChapterProgress.Set(chapter);
         Read({Say("The end.", 2), "dialogs.EndDialog(0, '')"});
         Currency().diamondsAmount.Set(10);

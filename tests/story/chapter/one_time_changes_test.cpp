@@ -1,4 +1,4 @@
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/story_test.h"
@@ -113,7 +113,7 @@ TEST_F(OneTimeChangesTest, ChapterCountsOnceAfterGoingBackFromItsEnd) {
     struct : Owner {
     } counter;
     int chapters = 0;
-    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
+    EventsManager::Get().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
         chapters += event.action == ChallengeType::CompleteChapter;
     });
     ContinueStory();

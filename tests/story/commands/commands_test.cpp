@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
 #include "tests/story/story_test.h"
@@ -160,12 +160,12 @@ TEST_F(CommandsTest, ChapterEndsOnceDespiteInterruptions) {
     game.RunFor(1);
     ASSERT_TRUE(BingeReadingPassWindowInBookChecker::close);
 
-    GameCore::Manager().PauseChanged.Raise(true);
+    GameManager::Get().PauseChanged.Raise(true);
     BingeReadingPassWindowInBookChecker::close();
     game.RunFor(0.5);
     EXPECT_FALSE(isWindowOpen());
 
-    GameCore::Manager().PauseChanged.Raise(false);
+    GameManager::Get().PauseChanged.Raise(false);
     game.RunFor(0.5);
     EXPECT_TRUE(isWindowOpen());
     EXPECT_EQ(progress(), 1);

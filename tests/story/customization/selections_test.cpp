@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/events/events_manager.h"
 #include "economy/memberships/subscription_service.h"
 #include "engine/net/json_lines.h"
 #include "engine/text/strings.h"
@@ -201,7 +202,7 @@ TEST_F(Selections, BoughtDressContinuesThePaidPathAfterARestart) {
     struct : Owner {
     } counter;
     int paidChoices = 0;
-    GameCore::Events().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
+    EventsManager::Get().Subscribe<ChallengeActionEvent>(&counter, [&](const ChallengeActionEvent& event) {
         paidChoices += event.action == ChallengeType::MakePremiumChoice;
     });
     game.Tap(*Cells(game).at(1));
@@ -286,7 +287,7 @@ TEST_F(Selections, EverySelectionContinuesTheStory) {
     struct : Owner {
     } counter;
     int outfits = 0;
-    GameCore::Events().Subscribe<ChallengeActionEvent>(
+    EventsManager::Get().Subscribe<ChallengeActionEvent>(
         &counter, [&](const ChallengeActionEvent& event) { outfits += event.action == ChallengeType::ChangeOutfit; });
     for (const Case& row : cases) {
         ASSERT_TRUE(game.RunUntil([&] { return Line() == row.line; }, 10)) << row.line << " after " << Line();

@@ -1,3 +1,4 @@
+#include "core/events/events_manager.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip2_tiers_window.h"
@@ -70,7 +71,7 @@ TEST_F(MemberAnswersTest, SeasonTicketBoughtOnAnotherDevicePaysForAnOpenChoice) 
     pass.freeChoicesAmountLastRefreshDate.Set(GameTimeService::Now());
     pass.SetVip2TiersActive(true);
     UserData::Get().readerData.SetPremiumUnlimitedReader(true);
-    GameCore::Events().Publish(PlayerDataMergedEvent());
+    EventsManager::Get().Publish(PlayerDataMergedEvent());
     ASSERT_TRUE(game.RunUntil([&] { return !before && DialogSystem::Find() && IsFirstLineShown(); }, 10));
     ContinueStory();
     game.RunFor(1);

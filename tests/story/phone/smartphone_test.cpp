@@ -1,5 +1,5 @@
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/storage/device_settings.h"
 #include "story/chapter/game_controller.h"
 #include "story/phone/new_message_window.h"
@@ -126,7 +126,7 @@ TEST_F(SmartphoneTest, PaidAnswerIsChargedOnceAndFreeAnswerCanBeUndone) {
     // After the player has gone back to the choice, only the photo is kept of the later messages.
     Save().SetCurrentProgress("showDialog3", false);
     Save().currentPaidChoiceIndex.Set(0);
-    GameCore::Events().Publish(GoBackEvent());
+    EventsManager::Get().Publish(GoBackEvent());
     Reopen();
     game.RunFor(3);
     EXPECT_EQ(Messages(), (Lines{"Well?", "photo", "How was he?"}));
@@ -169,7 +169,7 @@ TEST_F(SmartphoneTest, PhotoKeptAfterGoingBackIsReplacedWhenTheStorySendsItAgain
     EXPECT_EQ(Messages(), (Lines{"One", "Two", "photo"}));
 
     Save().SetCurrentProgress("showDialog2", false);
-    GameCore::Events().Publish(GoBackEvent());
+    EventsManager::Get().Publish(GoBackEvent());
     Reopen();
     ReadOn();
     Reopen();

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "engine/audio/speaker.h"
 #include "engine/loop/jobs.h"
 #include "engine/storage/device_settings.h"
@@ -164,7 +164,7 @@ TEST_F(SoundManagerTest, MusicVolumeCapEndsWithTheScene) {
     sound.Player.PlayMusic("waltz");
     RunFor(1.5);
     EXPECT_NEAR(Loudness(), 0.2, 0.02);
-    GameCore::Events().Publish(SceneClosingEvent());
+    EventsManager::Get().Publish(SceneClosingEvent());
     RunFor(0.1);
     EXPECT_NEAR(Loudness(), 0.6, 0.02);
 }

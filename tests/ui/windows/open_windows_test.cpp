@@ -3,7 +3,7 @@
 #include <regex>
 #include <set>
 
-#include "core/game_core.h"
+#include "core/events/events_manager.h"
 #include "economy/memberships/subscription_service.h"
 #include "tests/support/test_game.h"
 #include "tests/ui/windows/every_window.h"
@@ -36,7 +36,7 @@ const Change changes[] = {
      [](FrameLoop&, UserData& data, bool isOn) {
          const json::object premium{{"IsSubscriber", isOn}};
          data.LoadChanges({}, {{"userdata", {{"premiumData", premium}}}});
-         GameCore::Events().Publish(PlayerDataMergedEvent());
+         EventsManager::Get().Publish(PlayerDataMergedEvent());
      }},
 };
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "tests/support/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 
@@ -66,7 +66,7 @@ TEST_F(WindowsManagerTest, OpeningAndClosingKeepsTheStackInOrder) {
          "top Kept, opened Kept"},
         {"persistent window opens", [] { WindowsManager::OpenWindow<Lasting>(); },
          "[Plain 0], [Overlay 4], [Kept 6], Lasting 8", "top Lasting, opened Lasting"},
-        {"scene closes", [] { GameCore::Events().Publish(SceneClosingEvent()); }, "Lasting 8",
+        {"scene closes", [] { EventsManager::Get().Publish(SceneClosingEvent()); }, "Lasting 8",
          "closed Kept, top Lasting, closed Overlay, top Lasting, closed Plain, top Lasting"},
         {"last window closes", [&] { close(WindowsManager::GetTopWindow()); }, "", "closed Lasting, top none"},
         {"new window opens", [] { WindowsManager::OpenWindow<Kept>(); }, "Kept 0", "top Kept, opened Kept"},

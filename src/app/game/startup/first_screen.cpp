@@ -7,7 +7,7 @@
 #include "analytics/events/onboarding.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "core/version.h"
 #include "engine/text/strings.h"
@@ -37,8 +37,8 @@ std::optional<std::vector<int>> ParseVersion(std::string_view text) {
 }
 
 void FinishStartup() {
-    GameCore::Manager().CloseSplashWindow();
-    GameCore::Manager().StartupCompleted = true;
+    GameManager::Get().CloseSplashWindow();
+    GameManager::Get().StartupCompleted = true;
 }
 
 // Returns the ID of the book that the player's campaign promised, or an empty string. Loads the catalog only if the
@@ -83,7 +83,7 @@ Task<> OpenFirstScreen() {
         ScenesService::Get().LoadMenuScene(FinishStartup);
         co_return;
     }
-    GameCore::Manager().SetSplashOnTop(true);
+    GameManager::Get().SetSplashOnTop(true);
     const std::string book = co_await PromisedBook();
     if (book.empty()) {
         hooks.startOnboarding();

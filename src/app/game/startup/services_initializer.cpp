@@ -1,7 +1,7 @@
 #include "app/game/startup/services_initializer.h"
 
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
 #include "core/network/connectivity_service.h"
 #include "userdata/local_settings.h"
 
@@ -17,7 +17,7 @@ Task<> ReportLateServices(std::string stage) {
     for (const GameService* const service : GameServices::All())
         if (!service->HasStarted()) late.push_back(ShortTypeName(typeid(*service)));
     const std::string names = fmt::format("{}", fmt::join(late, ", "));
-    GameCore::Events().Publish(ServicesInitTimeoutEvent{names});
+    EventsManager::Get().Publish(ServicesInitTimeoutEvent{names});
     spdlog::error("The {} stage of the start has not ended after {} s; services not started: {}", stage,
                   watchdogSeconds, names);
 }

@@ -5,8 +5,9 @@
 #include "analytics/events/session.h"
 #include "analytics/session_trackers.h"
 #include "core/config/user_segments.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "core/game_core.h"
+#include "core/game_manager.h"
 #include "core/memory_cleaner.h"
 #include "core/time/game_time_service.h"
 #include "core/time/timed_actions_service.h"
@@ -46,7 +47,7 @@ void ReportSound(UserData&) {
 }
 
 void ReportPauses(UserData&) {
-    GameCore::Manager().PauseChanged.Connect([](bool paused) {
+    GameManager::Get().PauseChanged.Connect([](bool paused) {
         const AnalyticsContext& context = AnalyticsContext::Get();
         const std::optional<OpenBook> book = context.openBook ? context.openBook() : std::nullopt;
         AnalyticsSender::SendEvent(
@@ -78,10 +79,10 @@ void ResetDailyLimitsEveryDay(UserData& data) {
         if (today->IsSameDay(GameTimeService::Now())) return;
         *today = GameTimeService::Now();
         ResetDailyLimits(UserData::Get());
-        GameCore::Events().Publish(NewDayEvent());
+        EventsManager::Get().Publish(NewDayEvent());
     };
     TimedActionsService::Get().TickEvent.Connect(resetOnNewDay);
-    GameCore::Manager().PauseChanged.Connect([resetOnNewDay](bool paused) {
+    GameManager::Get().PauseChanged.Connect([resetOnNewDay](bool paused) {
         if (!paused) resetOnNewDay();
     });
 }
@@ -112,7 +113,7 @@ void EndFreeReading(UserData& data) {
 // The game may stay in the background for weeks, so free reading also ends when the player comes back.
 void EndFreeReadingInTime(UserData& data) {
     EndFreeReading(data);
-    GameCore::Manager().PauseChanged.Connect([](bool paused) {
+    GameManager::Get().PauseChanged.Connect([](bool paused) {
         if (!paused) EndFreeReading(UserData::Get());
     });
 }
@@ -130,7 +131,7 @@ void ResumeReading(UserData& data) {
     const std::string reading = progression.currentID;  // "book|chapter"
     const LocalSettings::RunValues& run = LocalSettings::ThisRun();
     const bool isResumed = run.startingWindow.empty() && run.startingBookId.empty();
-    GameCore::Manager().PendingBookId = isResumed ? reading.substr(0, reading.rfind('|')) : "";
+    GameManager::Get().PendingBookId = isResumed ? reading.substr(0, reading.rfind('|')) : "";
     if (reading.empty()) return;
     progression.lastID.Set(reading);
     progression.currentID.Set("");

@@ -7,9 +7,9 @@
 #include "app/game/startup/session_steps.h"
 #include "app/game/startup/startup_hooks.h"
 #include "core/config/remote_config_provider.h"
+#include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/game_config.h"
-#include "core/game_core.h"
 #include "core/logging/load_timing.h"
 #include "core/network/connectivity_service.h"
 #include "core/time/game_time_service.h"
@@ -101,7 +101,7 @@ Task<> Starter::Run() {
 
     RunSessionSteps();
     co_await NextFrame();
-    GameCore::Events().Publish(StartupProgressEvent());
+    EventsManager::Get().Publish(StartupProgressEvent());
     StartupStopwatch::Stop("services");
     if (LocalSettings::ThisRun().isTester) co_await Show(StartupHooks::Get().showTesterSetup);
     co_await OpenFirstScreen();

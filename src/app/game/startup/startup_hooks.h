@@ -22,7 +22,7 @@ struct StartupHooks : Singleton<StartupHooks> {
     // Awaited one after another before the first screen is chosen.
     std::vector<std::function<Task<>()>> beforeFirstScreen;
 
-    std::function<void()> startOnboarding;  // sets `GameCore::Manager().StartupCompleted` at its end
+    std::function<void()> startOnboarding;  // sets `GameManager::Get().StartupCompleted` at its end
     std::function<Task<>()> loadBooks;      // waits for the catalog behind a loading window, but not for long
     std::function<void(const std::string& bookId)> openBook;
 };
