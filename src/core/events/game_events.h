@@ -48,6 +48,7 @@ struct ChapterSavesAdvancedEvent {};
 
 // Offers, rewards and passes.
 struct RewardedAdAvailableEvent {};
+struct RewardedAdWatchedEvent {};
 struct RemindMeNotificationScheduledEvent {};
 struct TopUpRewardClaimedEvent {};
 struct BingeReadingPassStatusChanged {

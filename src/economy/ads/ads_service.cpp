@@ -1,14 +1,11 @@
 #include "economy/ads/ads_service.h"
 
-#include "analytics/screen_path.h"
 #include "core/config/remote_config_provider.h"
 #include "core/config/user_segments.h"
 #include "core/events/events_manager.h"
 #include "core/events/game_events.h"
 #include "core/network/connectivity_service.h"
 #include "economy/memberships/subscription_service.h"
-#include "economy/offers/offers_waterfall_service.h"
-#include "economy/rewards/shop_service.h"
 #include "platform/local_platform.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"
@@ -103,16 +100,6 @@ ErrorMessageWindow& ShowAdErrorWindow(AdPlacement placement, bool isOffline) {
     return window;
 }
 
-// Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before. An ad that
-// appears late may end during a purchase, which the offer must not cover.
-void OfferVip() {
-    if (ShopService::Get().IsBuying()) return;
-    const OffersWaterfallService& offers = OffersWaterfallService::Get();
-    const std::string place = GetScreenPath();
-    if (!offers.TryShowAfterShopPurchase("Vip2TiersWindow", place))
-        offers.TryShowAfterShopPurchase("ExpensiveVipSubWindow", place);
-}
-
 }  // namespace
 
 Task<> AdsService::Show(std::shared_ptr<AdUnit> unit, AdType type, AdRequest request, std::function<void(bool)> done) {
@@ -147,7 +134,7 @@ void AdsService::ShowRewardedAd(std::function<void(bool)> watched, const std::st
     const auto ended = [watched = std::move(watched)](bool isWatched) {
         if (isWatched) {
             EventsManager::Get().Publish(ChallengeActionEvent{ChallengeType::WatchRewardedAd});
-            OfferVip();
+            EventsManager::Get().Publish(RewardedAdWatchedEvent());
         }
         if (watched) watched(isWatched);
     };

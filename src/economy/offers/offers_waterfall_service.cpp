@@ -13,6 +13,7 @@
 #include "economy/offers/per_unit_offer_window.h"
 #include "economy/offers/top_up_liveops.h"
 #include "economy/rewards/reward_service.h"
+#include "economy/rewards/shop_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "economy/shop/shop_defaults.h"
 #include "engine/text/strings.h"
@@ -57,6 +58,7 @@ OffersWaterfallService::OffersWaterfallService() {
     EventsManager::Get().Subscribe<DiamondsMissingEvent>(this, [this](const DiamondsMissingEvent& event) {
         RestartWaterfall({event.reason.wanted, event.price});
     });
+    EventsManager::Get().Subscribe<RewardedAdWatchedEvent>(this, &OffersWaterfallService::OfferVipAfterAd);
     // Offers that close with their scene aren't followed by another one.
     EventsManager::Get().Subscribe<SceneClosingEvent>(this, [this](const SceneClosingEvent&) { waterfall.Cancel(); });
 }
@@ -121,11 +123,14 @@ Task<> OffersWaterfallService::RunWaterfall(OffersWaterfallConfig config) {
     UserData::Get().offerData.offersWaterfallSequenceIndex.Add(1);
 }
 
-bool OffersWaterfallService::TryShowAfterShopPurchase(const std::string& window, const std::string& place) const {
-    if (!WindowsManager::IsWindowOpen<ComposedShopWindow>() || !UserData::Get().purchasingData.madePurchase)
-        return false;
-    IOfferRule* const rule = FindByName(window);
-    return rule && rule->TryShow(place, {});
+// Offers the VIP pass to players who watch an ad in the shop although they have made a purchase before. An ad that
+// appears late may end during a purchase, which the offer must not cover.
+void OffersWaterfallService::OfferVipAfterAd() {
+    if (ShopService::Get().IsBuying() || !WindowsManager::IsWindowOpen<ComposedShopWindow>() ||
+        !UserData::Get().purchasingData.madePurchase)
+        return;
+    const std::string place = GetScreenPath();
+    if (!TryShow<Vip2TiersWindow>(place)) TryShow<ExpensiveVipSubWindow>(place);
 }
 
 }  // namespace Quenvel

@@ -51,14 +51,12 @@ class OffersWaterfallService : public GameService, public OfferRules, public Cur
     void RestartWaterfall(WantedChoice wantedChoice = {});
     const WantedChoice& Wanted() const { return wanted; }  // for the current waterfall
 
-    // Shows the window if the shop is open and the player has made a purchase before.
-    bool TryShowAfterShopPurchase(const std::string& window, const std::string& place) const;
-
   private:
     Task<bool> Start() override;
     struct Progress;
     Task<> RunWaterfall(OffersWaterfallConfig config);
     bool IsDue(const OffersWaterfallNode& node, const OffersWaterfallConfig& config, const Progress& progress) const;
+    void OfferVipAfterAd();
 
     WantedChoice wanted;
     Task<> waterfall;
