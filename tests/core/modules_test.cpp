@@ -18,7 +18,7 @@ std::vector<std::string> FindAll(const std::string& text, const std::string& pat
 }
 
 // ARCHITECTURE.md lists the modules from the highest to the lowest. Its row for `src/economy` lists the folders of that
-// module from the lowest to the highest, and the files that may include headers of all of them.
+// module from the lowest to the highest.
 TEST(Modules, IncludeOnlyLowerModules) {
     const std::string document = *ReadFile(QUENVEL_SOURCE_DIR "/ARCHITECTURE.md");
     const std::string economy = FindAll(document, "\n[|] `src/economy` (.*)").at(0);
@@ -40,10 +40,8 @@ TEST(Modules, IncludeOnlyLowerModules) {
         if (path.parent_path() == source || (path.extension() != ".h" && path.extension() != ".cpp")) continue;
         const std::string file = path.lexically_relative(source);
         EXPECT_NE(level(file), std::ssize(folders)) << "ARCHITECTURE.md doesn't list the folder of " << file;
-        const bool isException = economy.find("`" + path.filename().string() + "`") != std::string::npos;
         for (const std::string& header : FindAll(*ReadFile(path), "#include \"(.*)\""))
-            EXPECT_TRUE(level(header) >= level(file) || (isException && header.starts_with("economy/")))
-                << file << " includes " << header;
+            EXPECT_GE(level(header), level(file)) << file << " includes " << header;
     }
 }
 

@@ -93,7 +93,7 @@ class RewardService : public GameService, public Current<RewardService> {
 
     // Shows everything that follows a reward, a purchase or a failure, one window after the other. Outcomes wait for
     // the ones before them, unless those are stuck behind another window. Failures don't wait for an open offer.
-    // Implemented in show_outcome.cpp.
+    // Implemented in economy/offers/show_outcome.cpp.
     void ShowOutcome(Outcome outcome);
     bool IsShowing() const { return !queues.empty(); }
 

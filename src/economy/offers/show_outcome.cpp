@@ -26,7 +26,7 @@
 #include "userdata/sections/small_sections.h"
 
 // Shows everything that follows a purchase, a reward or a failure. No other code opens these windows, so none of them
-// appears twice or on top of another. This is the only file here that includes windows of higher folders.
+// appears twice or on top of another.
 namespace Quenvel {
 
 namespace {
