@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "support/random_player.h"
+#include "tests/helpers/random_player.h"
 
 namespace Quenvel {
 namespace {

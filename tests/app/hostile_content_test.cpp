@@ -23,7 +23,7 @@
 #include "platform/support_desk.h"
 #include "story/script/custom_lua_script.h"
 #include "tests/engine/net/test_server.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/retention_data.h"
 #include "userdata/user_data.h"

@@ -8,7 +8,7 @@
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
 #include "story/chapter/game_controller.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/loading/loading_screen_service.h"
 #include "ui/loading/loading_window.h"
 #include "ui/loading/splash_window.h"

@@ -6,7 +6,7 @@
 #include "core/network/internet_checker.h"
 #include "core/network/request_error.h"
 #include "engine/storage/files.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 namespace {

@@ -5,7 +5,7 @@
 #include "economy/rewards/reward_service.h"
 #include "engine/net/json_lines.h"
 #include "library/books_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/common_data.h"

@@ -12,7 +12,7 @@
 #include "engine/view/pic.h"
 #include "engine/view/text.h"
 #include "story/challenges/complited_challenge_pop_up_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

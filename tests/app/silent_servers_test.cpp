@@ -8,7 +8,7 @@
 #include "engagement/email_subscription_window.h"
 #include "library/books_service.h"
 #include "platform/local_platform.h"
-#include "tests/support/content_server_test.h"
+#include "tests/helpers/content_server_test.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"

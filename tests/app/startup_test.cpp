@@ -15,7 +15,7 @@
 #include "engine/current.h"
 #include "engine/storage/database.h"
 #include "engine/storage/files.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"

@@ -16,7 +16,7 @@
 #include "engine/net/url.h"
 #include "engine/storage/files.h"
 #include "library/menu/books_menu_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"

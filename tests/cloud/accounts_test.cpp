@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "cloud/cloud_game.h"
 #include "engine/net/http.h"
 #include "engine/text/json.h"
+#include "tests/cloud/cloud_game.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/cloud/cloud_platform_service.h"

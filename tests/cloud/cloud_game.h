@@ -4,10 +4,10 @@
 
 #include <thread>
 
-#include "cloud/faulty_connection.h"
 #include "engine/net/http.h"
 #include "engine/text/json.h"
-#include "support/test_game.h"
+#include "tests/cloud/faulty_connection.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/small_sections.h"

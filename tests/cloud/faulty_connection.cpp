@@ -1,4 +1,4 @@
-#include "cloud/faulty_connection.h"
+#include "tests/cloud/faulty_connection.h"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>

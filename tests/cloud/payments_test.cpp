@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "cloud/cloud_game.h"
 #include "economy/memberships/subscription_service.h"
 #include "economy/rewards/shop_service.h"
 #include "engine/text/json.h"
 #include "engine/text/strings.h"
 #include "platform/random_id.h"
 #include "platform/store_client.h"
+#include "tests/cloud/cloud_game.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/purchasing_data.h"

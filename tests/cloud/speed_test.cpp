@@ -6,12 +6,12 @@
 #include <iostream>
 #include <numeric>
 
-#include "cloud/faulty_connection.h"
 #include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
 #include "economy/ads/advertisement_window.h"
 #include "library/menu/menu_controller.h"
-#include "support/test_game.h"
+#include "tests/cloud/faulty_connection.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/reader_data.h"

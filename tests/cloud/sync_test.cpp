@@ -4,7 +4,6 @@
 #include <random>
 #include <thread>
 
-#include "cloud/cloud_game.h"
 #include "core/config/remote_config_provider.h"
 #include "core/events/events_manager.h"
 #include "core/events/game_events.h"
@@ -27,6 +26,7 @@
 #include "platform/remote_values.h"
 #include "story/chapter/chapter_rewards.h"
 #include "story/chapter/game_controller.h"
+#include "tests/cloud/cloud_game.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/cloud_platform_service.h"
 #include "userdata/sections/book_pass_data.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "cloud/faulty_connection.h"
 #include "platform/cloud_sync.h"
 #include "platform/memberships.h"
-#include "support/random_player.h"
+#include "tests/cloud/faulty_connection.h"
+#include "tests/helpers/random_player.h"
 
 namespace Quenvel {
 namespace {

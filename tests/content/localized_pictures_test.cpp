@@ -5,7 +5,7 @@
 #include "engine/view/attributes.h"
 #include "engine/view/pic.h"
 #include "engine/view/stage.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/view/pic.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "platform/support_desk.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/sections/offers_data.h"

@@ -6,7 +6,7 @@
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
 #include "platform/ads_client.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"

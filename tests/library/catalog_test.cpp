@@ -4,7 +4,7 @@
 #include "core/config/remote_config_provider.h"
 #include "engine/storage/files.h"
 #include "library/books_service.h"
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"

@@ -5,7 +5,7 @@
 #include "content/sprite_cached_loading_service.h"
 #include "core/scenes/scenes_service.h"
 #include "library/menu/menu_controller.h"
-#include "tests/support/content_server_test.h"
+#include "tests/helpers/content_server_test.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"

@@ -2,7 +2,7 @@
 #include "library/preview/book_labels.h"
 #include "library/preview/book_preview_model.h"
 #include "library/rem_position_store.h"
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"
 

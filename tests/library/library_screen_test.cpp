@@ -10,7 +10,7 @@
 #include "library/menu/menu_rows.h"
 #include "library/menu/rate_early_access_book_window.h"
 #include "library/preview/book_preview_window.h"
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/book_pass_data.h"

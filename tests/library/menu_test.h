@@ -4,7 +4,7 @@
 
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

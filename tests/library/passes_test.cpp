@@ -17,7 +17,7 @@
 #include "library/passes/key_free_service.h"
 #include "library/passes/running_passes.h"
 #include "library/preview/book_preview_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/pop_up_controller.h"

@@ -8,7 +8,7 @@
 #include "library/menu/menu_controller.h"
 #include "platform/ads_client.h"
 #include "story/dialogue/dialog_system.h"
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"

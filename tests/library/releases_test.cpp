@@ -9,7 +9,7 @@
 #include "library/menu/menu_controller.h"
 #include "library/preview/book_preview_window.h"
 #include "library/releases/content_release.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/events.h"
 #include "userdata/local_settings.h"

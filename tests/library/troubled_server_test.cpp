@@ -6,7 +6,7 @@
 #include "story/chapter/chapter_finished_window.h"
 #include "story/chapter/game_controller.h"
 #include "story/dialogue/dialog_system.h"
-#include "tests/support/content_server_test.h"
+#include "tests/helpers/content_server_test.h"
 #include "ui/loading/loading_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/local_settings.h"

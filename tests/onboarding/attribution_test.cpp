@@ -11,7 +11,7 @@
 #include "library/menu/books_menu_window.h"
 #include "onboarding/attribution/push_api_service.h"
 #include "platform/attribution_client.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/premium_data.h"

@@ -5,7 +5,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "library/books_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 namespace {

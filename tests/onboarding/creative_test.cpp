@@ -3,7 +3,7 @@
 
 #include "content/creative_onboarding.h"
 #include "core/config/remote_config_provider.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
 #include "userdata/user_data.h"

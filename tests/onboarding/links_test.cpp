@@ -11,7 +11,7 @@
 #include "library/books_service.h"
 #include "onboarding/links/deep_links.h"
 #include "onboarding/links/web_integration.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "library/books_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/user_data.h"
 

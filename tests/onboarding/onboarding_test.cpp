@@ -19,7 +19,7 @@
 #include "onboarding/links/web_integration.h"
 #include "onboarding/steps/onboarding_steps.h"
 #include "platform/product_analytics.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/localization/localization.h"
 #include "ui/windows/windows_manager.h"

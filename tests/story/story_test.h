@@ -7,7 +7,7 @@
 #include "core/scenes/scenes_service.h"
 #include "library/books_service.h"
 #include "story/dialogue/dialog_system.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"

@@ -24,7 +24,7 @@
 #include "testing/tester_configs.h"
 #include "testing/tester_data.h"
 #include "testing/time_setup_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/localization/localization.h"
 #include "ui/sound/sound_manager.h"

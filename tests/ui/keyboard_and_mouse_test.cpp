@@ -3,7 +3,7 @@
 #include "engine/view/clipboard.h"
 #include "story/customization/name_windows.h"
 #include "tests/engine/view/view_test.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 

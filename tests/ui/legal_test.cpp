@@ -7,7 +7,7 @@
 #include "engine/storage/files.h"
 #include "engine/view/attributes.h"
 #include "platform/cloud_server.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/legal/legal_attributes.h"

@@ -6,7 +6,7 @@
 
 #include "core/game_manager.h"
 #include "engine/text/json.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/localization/language_windows.h"
 #include "ui/localization/text_localize_component.h"
 #include "ui/settings/settings_window.h"

@@ -3,7 +3,7 @@
 
 #include "core/game_manager.h"
 #include "core/scenes/scenes_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/popups/pop_up_controller.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"

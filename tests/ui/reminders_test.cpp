@@ -5,7 +5,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "core/time/game_time_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/reminders/enable_notification_window.h"
 #include "ui/reminders/notifications_service.h"

@@ -5,7 +5,7 @@
 #include "core/network/connectivity_service.h"
 #include "engine/view/clipboard.h"
 #include "platform/cloud_accounts.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/settings/settings_window.h"
 #include "ui/sound/sound_settings.h"
 #include "ui/windows/windows_manager.h"

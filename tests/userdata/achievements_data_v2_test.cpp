@@ -1,6 +1,6 @@
 #include "userdata/sections/achievements_data_v2.h"
 
-#include "player_test.h"
+#include "tests/userdata/player_test.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {

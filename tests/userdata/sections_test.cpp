@@ -4,7 +4,7 @@
 #include "core/events/game_events.h"
 #include "core/time/game_time_service.h"
 #include "platform/cloud_sync.h"
-#include "player_test.h"
+#include "tests/userdata/player_test.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/cloud/merge_rules.h"
 #include "userdata/events.h"

@@ -1,5 +1,5 @@
 #include "engine/text/strings.h"
-#include "player_test.h"
+#include "tests/userdata/player_test.h"
 #include "userdata/stored_details.h"
 
 namespace Quenvel {

@@ -5,8 +5,8 @@
 
 #include "engine/storage/database.h"
 #include "engine/storage/files.h"
-#include "player_test.h"
 #include "source_folder.h"
+#include "tests/userdata/player_test.h"
 #include "userdata/books/books_save_data.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/ads_data.h"

@@ -9,7 +9,7 @@
 #include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
 #include "source_folder.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 namespace {

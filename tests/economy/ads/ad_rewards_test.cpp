@@ -14,7 +14,7 @@
 #include "economy/rewards/reward_service.h"
 #include "economy/shop/composed_shop_window.h"
 #include "platform/local_platform.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/windows/messages/message_windows.h"
 #include "userdata/events.h"

@@ -8,7 +8,7 @@
 #include "economy/ads/advertisement_window.h"
 #include "engine/net/http.h"
 #include "platform/product_analytics.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/legal/consent_windows.h"
 #include "ui/windows/messages/message_windows.h"

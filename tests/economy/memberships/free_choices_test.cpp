@@ -4,7 +4,7 @@
 
 #include "core/services/game_services.h"
 #include "economy/memberships/vip_daily_windows.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/popups/pop_up_controller.h"
 #include "userdata/sections/premium_data.h"

@@ -7,7 +7,7 @@
 #include "economy/memberships/subscription_service.h"
 #include "engine/net/http.h"
 #include "platform/local_platform.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
 #include "userdata/user_data.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/localization/localization.h"
 
 namespace Quenvel {

@@ -16,7 +16,7 @@
 #include "economy/shop/shop_prices.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/sections/common_data.h"
 #include "userdata/sections/currency_data.h"

@@ -6,7 +6,7 @@
 #include "core/events/game_events.h"
 #include "economy/memberships/small_shop_with_subs_window.h"
 #include "economy/offers/offers_waterfall_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/offers_data.h"
 #include "userdata/user_data.h"

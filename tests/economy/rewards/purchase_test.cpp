@@ -14,7 +14,7 @@
 #include "engine/net/json_lines.h"
 #include "engine/storage/files.h"
 #include "platform/product_analytics.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"

@@ -11,7 +11,7 @@
 #include "economy/rewards/web_reader_reward.h"
 #include "engine/net/json_lines.h"
 #include "platform/ads_client.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/ads_data.h"
 #include "userdata/sections/currency_data.h"

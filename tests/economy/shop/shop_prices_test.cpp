@@ -6,7 +6,7 @@
 
 #include "core/config/remote_config_provider.h"
 #include "economy/shop/shop_lines.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/shop_data.h"
 #include "userdata/user_data.h"

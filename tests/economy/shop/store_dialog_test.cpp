@@ -2,7 +2,7 @@
 
 #include "economy/shop/editor_purchaser_window.h"
 #include "engagement/wheel/daily_spin_wheel_window.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/widgets/safe_area.h"
 #include "userdata/sections/purchasing_data.h"

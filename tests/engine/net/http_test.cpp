@@ -9,7 +9,7 @@
 #include "engine/loop/jobs.h"
 #include "engine/net/json_lines.h"
 #include "engine/net/url.h"
-#include "test_server.h"
+#include "tests/engine/net/test_server.h"
 
 namespace Quenvel {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-#include "storage_test.h"
+#include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "engine/loop/frame_loop.h"
 #include "engine/storage/files.h"
-#include "storage_test.h"
+#include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/loop/jobs.h"
 #include "engine/storage/file_cache.h"
-#include "storage_test.h"
+#include "tests/engine/storage/storage_test.h"
 
 namespace Quenvel {
 namespace {

@@ -5,7 +5,7 @@
 #include <fstream>
 
 #include "engine/view/text.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 
 namespace Quenvel {

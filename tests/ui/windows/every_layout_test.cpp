@@ -8,7 +8,7 @@
 #include "engine/view/attributes.h"
 #include "engine/view/layouts.h"
 #include "engine/view/node_kinds.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 namespace {

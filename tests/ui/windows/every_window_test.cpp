@@ -9,7 +9,7 @@
 #include "engine/render/text_block.h"
 #include "engine/storage/files.h"
 #include "engine/text/strings.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/loading/splash_window.h"
 #include "ui/localization/language_windows.h"

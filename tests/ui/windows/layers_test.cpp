@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/scenes/scenes_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/loading_overlay.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/screen_fader.h"

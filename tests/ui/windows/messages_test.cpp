@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/network/connectivity_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 

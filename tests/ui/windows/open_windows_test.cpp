@@ -5,7 +5,7 @@
 
 #include "core/events/events_manager.h"
 #include "economy/memberships/subscription_service.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"

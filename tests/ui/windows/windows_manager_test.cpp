@@ -4,7 +4,7 @@
 
 #include "core/events/events_manager.h"
 #include "core/events/game_events.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "ui/windows/messages/message_windows.h"
 
 namespace Quenvel {

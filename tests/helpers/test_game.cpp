@@ -1,4 +1,4 @@
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>

@@ -8,7 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/view/text_field.h"
 #include "platform/support_desk.h"
-#include "tests/support/test_game.h"
+#include "tests/helpers/test_game.h"
 #include "tests/ui/windows/every_window.h"
 #include "ui/settings/settings_window.h"
 #include "userdata/local_settings.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "support/test_game.h"
+#include "tests/helpers/test_game.h"
 
 namespace Quenvel {
 

@@ -1,4 +1,4 @@
-#include "support/random_player.h"
+#include "tests/helpers/random_player.h"
 
 #include <gtest/gtest.h>
 
