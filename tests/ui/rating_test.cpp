@@ -12,7 +12,7 @@ using RatingTest = WidgetTest;
 
 TEST_F(RatingTest, StarsFillOneByOneAndEmptyAtOnce) {
     Show("Stars { 'stars', pause = .3 }");
-    RateUsStarSelector& row = *Detail::As<RateUsStarSelector>(Find("stars"));
+    RateUsStarSelector& row = *As<RateUsStarSelector>(Find("stars"));
     const auto filled = [this] {
         return std::ranges::count_if(std::vector{"1", "2", "3", "4", "5"}, [this](const char* star) {
             return Find(star).FindNode("starSelect")->IsActive();
@@ -32,7 +32,7 @@ TEST_F(RatingTest, StarsFillOneByOneAndEmptyAtOnce) {
 
 TEST_F(RatingTest, LowRatingAsksForFeedbackAndOnlyItsLengthIsReported) {
     Show("Card { anchor = 'bottom', Layout 'new_rate_panel' }");
-    NewRatePanel& panel = *Detail::As<NewRatePanel>(Find("ratePanel"));
+    NewRatePanel& panel = *As<NewRatePanel>(Find("ratePanel"));
     const auto reported = [&]() -> json::value {
         panel.SendRating("test");
         game.RunFor(3);

@@ -26,7 +26,6 @@ namespace Quenvel {
 namespace {
 
 using Products = std::vector<GameProduct>;
-using Detail::As;
 
 // Returns an empty text if the product can't be bought at the moment. Such products aren't shown.
 std::string PriceOf(const std::string& productId) { return ShopService::Get().GetPriceText(productId); }

@@ -185,7 +185,7 @@ void ChallengesV2CategoryView::ShowMilestones() {
         points = std::max(points, static_cast<float>(challenge.CurrentPointsCount));
         const float at = last * static_cast<float>(challenge.TargetPointsCount) / farthest;
         chest->ChangeRules().shift.x = width * at - chest->Rules().w.units / 2;
-        Detail::As<MilestoneChallenge>(*chest)->Setup({category, indexes[number]}, collect);
+        As<MilestoneChallenge>(*chest)->Setup({category, indexes[number]}, collect);
     }
     milestones->FindNode<ProgressBar>("progressBar")->SetFilled(points >= farthest ? 1 : last * points / farthest);
 }

@@ -68,7 +68,7 @@ void NewChallengesWindow::BuildViews() {
         if (!block || (!isRunning && std::string_view(element) == "challengesView")) continue;
         block->SetActive(isRunning);
         if (!isRunning) continue;
-        ChallengesV2CategoryView& view = *Detail::As<ChallengesV2CategoryView>(*block);
+        ChallengesV2CategoryView& view = *As<ChallengesV2CategoryView>(*block);
         view.Init(category, [this](ChallengeRef ref, const Node& from) { Collect(ref, from); });
         views.emplace_back(view);
     }

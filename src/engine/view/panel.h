@@ -14,6 +14,11 @@ namespace Quenvel {
 
 class Panel;
 
+// Returns the node itself if T is a type of node, or its component of type T, which is added if it is missing. Returns
+// nullptr if the node has another type.
+template <class T>
+T* As(Node& node);
+
 namespace Detail {
 
 // Base of the members of a panel that are bound to a part of its layout.
@@ -40,11 +45,6 @@ void LogWrongType(const Node& found);
 
 template <class T>
 concept IsNode = std::derived_from<T, Node>;
-
-// Returns the node itself if T is a type of node, or its component of type T, which is added if it is missing. Returns
-// nullptr if the node has another type.
-template <class T>
-T* As(Node& node);
 
 // Replaces an element that the layout doesn't have. It is never visible.
 template <class T>
@@ -114,7 +114,7 @@ class Element : Detail::Binding {
     void Bind(Node& root) override {
         Node* const node = Find(root, presence == Panel::Required);
         if (!node) return;
-        bound = Detail::As<T>(*node);
+        bound = As<T>(*node);
         if (!bound) Detail::LogWrongType(*node);
     }
     const Panel::Presence presence;
@@ -160,7 +160,7 @@ class Copies : Detail::Binding {
         EnsureBound();
         Template* const original = templateNode.Get();
         std::unique_ptr<Node> made = original ? Layouts::Build(original->Part()) : nullptr;
-        T* copy = made ? Detail::As<T>(*made) : nullptr;
+        T* copy = made ? As<T>(*made) : nullptr;
         if (!copy) {
             if (made) Detail::LogWrongType(*made);
             Detail::Substitute<T> substitute;
@@ -233,8 +233,8 @@ T& Open(SceneObject& parent) {
 }
 
 template <class T>
-T* Detail::As(Node& node) {
-    if constexpr (IsNode<T>) {
+T* As(Node& node) {
+    if constexpr (Detail::IsNode<T>) {
         return dynamic_cast<T*>(&node);
     } else {
         if (T* const found = node.Find<T>()) return found;

@@ -45,8 +45,7 @@ void CopyOnTap(Node& button, const boost::json::value& element) {
         for (const auto& [mark, character] : {std::pair{"&lt;", "<"}, {"&gt;", ">"}, {"&amp;", "&"}})
             plain = ReplaceAll(plain, mark, character);
         CopyToClipboard(plain);
-        if (Node* const message = notice.empty() ? nullptr : FindNearest(button, notice))
-            Detail::As<Notice>(*message)->Show();
+        if (Node* const message = notice.empty() ? nullptr : FindNearest(button, notice)) As<Notice>(*message)->Show();
     });
 }
 
