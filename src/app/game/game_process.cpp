@@ -29,24 +29,19 @@ void ShowIcon(SDL_Window* window) {
     if (icon) SDL_SetWindowIcon(window, icon);
     SDL_FreeSurface(icon);
 }
-
-// Loading fonts takes longest, so another thread loads those of the first screens while everything else is created.
-Folders OpenFoldersAndLoadFonts(const GameOptions& options) {
-    PreloadFonts({{"Vollkorn", 600, 42},
-                  {"Vollkorn", 600, 48},
-                  {"Vollkorn", 600, 62},
-                  {"Vollkorn", 600, 88},
-                  {"Cabin", 500, 42},
-                  {"Cabin", 500, 36},
-                  {"Cabin", 600, 34},
-                  {"Cabin", 700, 42},
-                  {"Cabin", 700, 46}});
-    return Folders(options.data);
-}
 }  // namespace
 
 GameProcess::GameProcess(const GameOptions& options)
-    : folders(OpenFoldersAndLoadFonts(options)),
+    : fonts({{"Vollkorn", 600, 42},  // those of the first screens
+             {"Vollkorn", 600, 48},
+             {"Vollkorn", 600, 62},
+             {"Vollkorn", 600, 88},
+             {"Cabin", 500, 42},
+             {"Cabin", 500, 36},
+             {"Cabin", 600, 34},
+             {"Cabin", 700, 42},
+             {"Cabin", 700, 46}}),
+      folders(options.data),
       engine({.deviceFolder = folders.device, .screen = options.screen, .sound = options.sound}),
       platform(folders, options.cloud ? *options.cloud : ConfiguredCloud()) {
     ShowIcon(engine.screen.Window());

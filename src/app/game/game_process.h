@@ -5,6 +5,7 @@
 
 #include "core/game.h"
 #include "engine/program/engine.h"
+#include "engine/render/text_block.h"
 #include "platform/folders.h"
 #include "platform/local_platform.h"
 
@@ -30,6 +31,7 @@ class GameProcess {
 
     static std::filesystem::path ResourceFolder();  // layouts, pictures, configuration
 
+    FontPreloader fonts;  // first, because loading them takes longest
     Folders folders;
     Engine engine;
     LocalPlatform platform;

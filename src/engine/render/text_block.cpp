@@ -35,7 +35,7 @@ PangoContext* MakeContext() {
     return context;
 }
 
-// Created by `PreloadFonts`. Only one thread at a time may use the context.
+// Created by `FontPreloader`. Only one thread at a time may use the context.
 std::shared_future<PangoContext*>& PreparedContext() {
     static std::shared_future<PangoContext*> context;
     return context;
@@ -347,7 +347,7 @@ const PangoText::Drawing& PangoText::Draw(float scale, Color color) const {
         Drawing{Renderer::Get().DrawText(right - left, bottom - top, draw), scale, color, left, top});
 }
 
-void PreloadFonts(std::vector<TextStyle> styles) {
+FontPreloader::FontPreloader(std::vector<TextStyle> styles) {
     if (PreparedContext().valid()) return;
     PreparedContext() = std::async(std::launch::async, [styles = std::move(styles)] {
         PangoContext* const context = MakeContext();
@@ -358,6 +358,8 @@ void PreloadFonts(std::vector<TextStyle> styles) {
         return context;
     });
 }
+
+FontPreloader::~FontPreloader() { PreparedContext().wait(); }
 
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width) {
     static std::unordered_map<std::string, TextBlockPtr> made;

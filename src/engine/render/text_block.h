@@ -52,9 +52,14 @@ using TextBlockPtr = std::shared_ptr<const TextBlock>;
 // Supports the markup of Pango and links: `our <a privacy>notice</a>`. Invalid markup is logged and shown as plain
 // text. If the width is 0, lines are only broken at line breaks in the text. Recent results are cached.
 TextBlockPtr LayOutText(std::string_view markup, const TextStyle& style, float width);
-// Loads fonts on another thread, because their first use is slow. Must be called before the first text is laid out,
-// which then waits for the fonts.
-void PreloadFonts(std::vector<TextStyle> styles);
+// Loads fonts on another thread, because their first use is slow. Must be created before the first text is laid out,
+// which then waits for the fonts. The destructor waits, too: at the end of the process, libraries free what the thread
+// still uses.
+class FontPreloader {
+  public:
+    explicit FontPreloader(std::vector<TextStyle> styles);
+    ~FontPreloader();
+};
 std::string EscapeMarkup(std::string_view plain);
 
 }  // namespace Quenvel
