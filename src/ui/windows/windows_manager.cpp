@@ -60,12 +60,12 @@ DefaultWindow& WindowsManager::Open(const std::type_info& type, Maker make, std:
     root.SetVisible(true);
     window.source = std::move(source);
     window.onClosed = std::move(onClosed);
-    if (passParameters) try {
-            passParameters(window);
-        } catch (...) {
-            window.Destroy();  // nobody could close it
-            throw;
-        }
+    try {
+        if (passParameters) passParameters(window);
+    } catch (...) {
+        window.Destroy();  // nobody could close it
+        throw;
+    }
     if (!root.IsDestroyed()) {
         open.emplace_back(window);
         BringForemostToFront();
