@@ -1,7 +1,7 @@
 #include "content/downloads.h"
 
 #include "content/bundles/manifest.h"
-#include "core/network/file_image_utils.h"
+#include "content/file_image_utils.h"
 #include "engine/loop/jobs.h"
 #include "engine/render/untrusted_pictures.h"
 #include "userdata/local_settings.h"

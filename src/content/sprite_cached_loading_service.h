@@ -3,7 +3,7 @@
 #include <string>
 
 #include "content/downloads.h"
-#include "core/network/file_image_utils.h"
+#include "content/file_image_utils.h"
 #include "core/services/game_services.h"
 #include "engine/current.h"
 #include "engine/text/strings.h"

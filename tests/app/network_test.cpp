@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "content/file_image_utils.h"
 #include "core/game_config.h"
 #include "core/network/connectivity_service.h"
-#include "core/network/file_image_utils.h"
 #include "core/network/internet_checker.h"
 #include "core/network/request_error.h"
 #include "engine/storage/files.h"

@@ -4,7 +4,7 @@
 
 #include "content/content_address.h"
 #include "content/downloads.h"
-#include "core/network/file_image_utils.h"
+#include "content/file_image_utils.h"
 #include "engine/net/url.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/premium_data.h"

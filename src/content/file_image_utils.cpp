@@ -1,10 +1,10 @@
-#include "core/network/file_image_utils.h"
+#include "content/file_image_utils.h"
 
 #include <spdlog/spdlog.h>
 
+#include "content/downloads.h"
 #include "core/game.h"
 #include "engine/loop/jobs.h"
-#include "engine/net/http.h"
 #include "engine/render/untrusted_pictures.h"
 #include "engine/storage/file_cache.h"
 #include "engine/text/strings.h"
@@ -19,15 +19,13 @@ struct Downloads : Singleton<Downloads> {
 };
 const FileCache& Files() { return Downloads::Get().files; }
 
-Task<std::optional<std::string>> Download(std::string url) {
-    HttpResponse response = co_await Http::Get().Send({.url = url});
-    if (response.IsSuccess()) co_return std::move(response.body);
-    spdlog::error("Downloading {} failed: {}", url, response.error);
-    co_return std::nullopt;
+Task<std::optional<std::string>> DownloadBody(std::string url) {
+    HttpResponse response = co_await Download(std::move(url));
+    co_return response.IsSuccess() ? std::optional(std::move(response.body)) : std::nullopt;
 }
 
 Task<std::optional<std::string>> DownloadPicture(std::string url) {
-    std::optional<std::string> bytes = co_await Download(url);
+    std::optional<std::string> bytes = co_await DownloadBody(url);
     if (!bytes) co_return std::nullopt;
     const auto content = std::make_shared<const std::string>(std::move(*bytes));
     // The hash makes the key unique, so that no cached picture of an earlier download is used.
@@ -49,7 +47,7 @@ Task<bool> FileImageUtils::LoadImageToPrefs(std::string url, std::string root, s
 }
 
 Task<bool> FileImageUtils::DownloadTextToFileAsync(std::string url, std::string root, std::string name) {
-    const auto download = [url = std::move(url)] { return Download(url); };
+    const auto download = [url = std::move(url)] { return DownloadBody(url); };
     co_return (co_await Downloads::Get().files.Refresh(root + "/" + name, download)).has_value();
 }
 
