@@ -18,6 +18,7 @@ Task<HttpResponse> Download(std::string address, std::function<void(double share
         share = newShare;
         if (progress) progress(newShare);
     };
+    int retries = 2;  // of lost connections
     std::vector<Task<HttpResponse>> requests;
     const auto finished = [&requests] { return std::ranges::find_if(requests, &Task<HttpResponse>::IsDone); };
     using enum HttpResponse::Failure;
@@ -32,7 +33,12 @@ Task<HttpResponse> Download(std::string address, std::function<void(double share
             response = request->Take();
             requests.erase(request);
         }
-    } while (response.status == 0 && !requests.empty());  // after a failure, an earlier or later request may succeed
+        if (response.failure == Interrupted && retries-- > 0) {
+            response = {};
+            hasProgress = false;
+        }
+        // After a failure, an earlier or later request may succeed.
+    } while (response.status == 0 && (response.failure == None || !requests.empty()));
     if (response.IsSuccess()) co_return response;
     const bool isOffline = response.failure == Resolve || response.failure == Connect || response.failure == Timeout;
     spdlog::log(isOffline || response.status == 404 ? spdlog::level::warn : spdlog::level::err,

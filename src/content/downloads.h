@@ -7,8 +7,8 @@
 
 namespace Quenvel {
 
-// Sends a GET request, and logs a failure. If no data arrives for some seconds, the request is sent again in parallel,
-// because the connection may be dead; the first response counts.
+// Sends a GET request, and logs a failure. The request is sent again if the connection is lost, and also if no data
+// arrives for some seconds, because the connection may be dead; the first response counts.
 Task<HttpResponse> Download(std::string address, std::function<void(double share)> progress = {});
 // Returns nullptr on failure, also if the data isn't a picture.
 Task<PicturePtr> DownloadSprite(std::string address);

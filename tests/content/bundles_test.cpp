@@ -162,6 +162,15 @@ TEST_F(BundlesTest, DownloadContinuesIfOnlyTheStalledRequestFails) {
     EXPECT_EQ(Await(Download(stalling.Address("/a"))).body, "whole");
 }
 
+TEST_F(BundlesTest, DownloadSurvivesLostConnections) {
+    std::atomic<int> requests = 0;
+    const TestServer losing([&requests](const std::string&) -> std::string {
+        if (++requests == 3) return TestServer::Response("200 OK", "whole");
+        return "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\nno chunk\r\n";
+    });
+    EXPECT_EQ(Await(Download(losing.Address("/a"))).body, "whole");
+}
+
 TEST_F(BundlesTest, StoredBundleOpensOfflineAfterAnUpdateWasKilled) {
     UseServer(FileUrl(server));
     ASSERT_TRUE(Await(Load()));
