@@ -8,6 +8,7 @@
 #include "chats/menu/chats_list_window.h"
 #include "core/config/remote_config_provider.h"
 #include "core/events/events_manager.h"
+#include "core/scenes/scenes_service.h"
 #include "core/time/game_time_service.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/offers/per_unit_offer_window.h"
@@ -592,6 +593,15 @@ TEST_F(ChatsTest, ChatWithoutScriptsShowsAnError) {
     EXPECT_EQ(Windows(), "ChatsListWindow");
     ChatsMenu::Get().OpenChat("");
     EXPECT_TRUE(WaitForWindow<ErrorMessageWindow>());
+}
+
+TEST_F(ChatsTest, PicturesAreOnlyLoadedAheadInTheLibrary) {
+    const fs::path card = game.folder / "device/files/Chats/noah/noah_card_organic.png";
+    ScenesService::Get().LoadOnboardingScene();
+    game.RunFor(25);
+    EXPECT_FALSE(fs::exists(card));
+    ScenesService::Get().LoadMenuScene();
+    EXPECT_TRUE(game.RunUntil([&card] { return fs::exists(card); }, 10));
 }
 
 // --- Campaigns that start in the chats -------------------------------------------------------------------------------

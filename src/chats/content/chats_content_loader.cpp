@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "content/books_content_service.h"
 #include "content/content_address.h"
 #include "content/downloads.h"
 #include "content/file_image_utils.h"
+#include "core/scenes/scenes_service.h"
 #include "engine/net/url.h"
 #include "userdata/sections/chats_data.h"
 #include "userdata/sections/premium_data.h"
@@ -27,6 +29,9 @@ std::string AddressOf(const std::string& id, const std::string& file) {
     return ContentAddress(serverFolder, id) + "/" + EncodeUrlPart(file);
 }
 std::string FolderOf(const std::string& id) { return "Chats/" + id; }
+std::string NameOfCard(const std::string& id) {
+    return id + (UserData::Get().premiumData.isMarketing ? "_card_marketing" : "_card_organic");
+}
 
 // Returns the latest version of the file. If the download fails or takes longer than the timeout, returns the copy from
 // an earlier download. Without such a copy, waits for the download to end.
@@ -118,21 +123,22 @@ const ChatScripts* ChatsContentLoader::Find(const std::string& id) const {
 
 // --- Pictures --------------------------------------------------------------------------------------------------------
 
+// Waits while the player reads or loads a chapter, which needs the network more.
 Task<> ChatsContentLoader::FetchPictures(ChatData character) {
     const std::string& id = character.Id;
-    std::vector<Task<PicturePtr>> first;
-    for (const char* const ending : {"_card_organic", "_card_marketing"}) first.push_back(GetPicture(id, id + ending));
-    if (character.ChaptersCount > 0) first.push_back(GetPortrait(id));
-    Task<bool> scripts = Load(id);
-    co_await All(std::move(first));
-    co_await scripts;
-
-    std::vector<Task<PicturePtr>> photos;
+    std::vector<std::string> names{NameOfCard(id)};
+    if (character.ChaptersCount > 0) names.push_back(id + "_avatar");
+    co_await Load(id);
     if (const ChatScripts* const chat = Find(id))
         for (const ChatDialogs& dialogs : chat->chapters)
             for (const auto& [number, node] : dialogs)
-                if (node.chatType == ChatDialogType::Picture) photos.push_back(GetPhoto(id, node.resourceId));
-    co_await All(std::move(photos));
+                if (node.chatType == ChatDialogType::Picture) names.push_back(node.resourceId);
+    for (const std::string& name : names) {
+        co_await Until([] {
+            return ScenesService::IsMenuSceneActive() && !BooksContentService::Get().chapterAssetsLoader.IsLoading();
+        });
+        co_await FileImageUtils::LoadImageToPrefs(AddressOf(id, name + ".png"), FolderOf(id), name + ".png");
+    }
 }
 
 Task<PicturePtr> ChatsContentLoader::GetPicture(std::string id, std::string name) {
@@ -140,10 +146,7 @@ Task<PicturePtr> ChatsContentLoader::GetPicture(std::string id, std::string name
     return LoadCachedPicture(FolderOf(id), file, AddressOf(id, file));
 }
 
-Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) {
-    const bool isMarketing = UserData::Get().premiumData.isMarketing;
-    return GetPicture(id, id + (isMarketing ? "_card_marketing" : "_card_organic"));
-}
+Task<PicturePtr> ChatsContentLoader::GetCard(std::string id) { return GetPicture(id, NameOfCard(id)); }
 
 Task<> ShowWhenLoaded(Pic& pic, Task<PicturePtr> loading) {
     const Ref<Pic> shown(pic);
