@@ -133,7 +133,10 @@ TEST_F(BundlesTest, GroupIsOpenedCompletelyOrNotAtAll) {
     std::vector<float> progress;
     EXPECT_TRUE(Await(Storage().LoadGroup({"cover", "hero", "place", "thing"}, "sample1",
                                           [&progress](float share) { progress.push_back(share); })));
-    EXPECT_THAT(progress, testing::ElementsAre(0.4f, 0.5f, 0.6f, testing::FloatEq(0.7f), testing::FloatEq(0.8f)));
+    EXPECT_TRUE(std::ranges::is_sorted(progress));
+    EXPECT_THAT(progress, testing::Contains(testing::AllOf(testing::Gt(0.5f), testing::Lt(0.6f)))) << "of one download";
+    EXPECT_FLOAT_EQ(progress.front(), 0.4f);
+    EXPECT_FLOAT_EQ(progress.back(), 0.8f);
     EXPECT_TRUE(Await(Storage().LoadGroup({}, "sample1")));
 }
 

@@ -124,35 +124,45 @@ Task<AssetBundlePtr> AssetBundleStorage::Fetch(std::string name, std::string fol
 
 struct AssetBundleStorage::Group {
     std::size_t pending;
-    bool hasFailed = false;
-    float progress = 0.4f;
     LoadProgress report;
+    bool hasFailed = false;
+    std::map<std::string, float> shares = {};  // the part of each bundle that has arrived
+
+    void Report(const std::string& name, float share) {
+        shares[name] = share;
+        float progress = 0.4f;
+        for (const auto& [bundle, arrived] : shares) progress += 0.1f * arrived;
+        if (report) report(std::min(progress, 0.99f));
+    }
 };
 
-Task<> AssetBundleStorage::LoadOne(std::string name, std::string folder, Group& group) {
-    if (!co_await Load(std::move(name), std::move(folder))) {
-        group.hasFailed = true;
+Task<> AssetBundleStorage::LoadOne(std::string name, std::string folder, std::shared_ptr<Group> group) {
+    // If another caller waits for the same bundle, its load may outlive the group.
+    const LoadProgress progress = [name, weakGroup = std::weak_ptr(group)](float share) {
+        if (const std::shared_ptr<Group> waiting = weakGroup.lock()) waiting->Report(name, share);
+    };
+    if (!co_await Load(name, std::move(folder), progress)) {
+        group->hasFailed = true;
         co_return;
     }
-    --group.pending;
-    group.progress = group.progress >= 0.9f ? 0.99f : group.progress + 0.1f;
-    if (group.report) group.report(group.progress);
+    --group->pending;
+    group->Report(name, 1);
 }
 
 Task<bool> AssetBundleStorage::LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress) {
-    Group group{.pending = names.size(), .report = std::move(progress)};
-    if (group.report) group.report(group.progress);
+    if (progress) progress(0.4f);
+    const auto group = std::make_shared<Group>(Group{.pending = names.size(), .report = std::move(progress)});
     std::vector<std::string> opened;
     for (const std::string& name : names)
         if (!Find(name) && !BundleIsLoading(name)) opened.push_back(name);
     {
         std::vector<Task<>> loads;
         for (const std::string& name : names) loads.push_back(LoadOne(name, folder, group));
-        co_await Until([&group] { return group.hasFailed || group.pending == 0; });
+        co_await Until([&group] { return group->hasFailed || group->pending == 0; });
     }
-    if (group.hasFailed)
+    if (group->hasFailed)
         for (const std::string& name : opened) Unload(name);
-    co_return !group.hasFailed;
+    co_return !group->hasFailed;
 }
 
 AssetBundlePtr AssetBundleStorage::Find(std::string_view name) const {

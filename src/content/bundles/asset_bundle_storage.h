@@ -43,7 +43,7 @@ class AssetBundleStorage : public Singleton<AssetBundleStorage> {
     struct Group;
     Task<AssetBundlePtr> Open(std::string name, std::string folder, LoadProgress progress);
     Task<AssetBundlePtr> Fetch(std::string name, std::string folder, LoadProgress progress);
-    Task<> LoadOne(std::string name, std::string folder, Group& group);
+    Task<> LoadOne(std::string name, std::string folder, std::shared_ptr<Group> group);
 
     std::map<std::string, AssetBundlePtr, std::less<>> bundles;
     const std::filesystem::path storage;
