@@ -96,6 +96,7 @@ bool HasFoundAccount() { return CloudServer::Find() && CloudSync::Get().HasFound
 // the data on this device, the data is moved to it.
 Task<Outcome> ReturnToAccount(double until) {
     CloudAccounts& accounts = CloudAccounts::Get();
+    if (!accounts.HasDeviceCredential()) co_return Outcome::Refused;  // a new credential has no account
     const std::string former = accounts.UserId();
     Task<Outcome> signingIn = accounts.SignIn(accounts.DeviceCredential());
     co_await Until([&] { return signingIn.IsDone() || FrameLoop::Get().RealTime() >= until; });
