@@ -16,7 +16,9 @@ Task<std::shared_ptr<const AudioClip>> SoundBundleLoader::Load(std::string name)
         co_return clip;
     }
     AssetBundleStorage& storage = AssetBundleStorage::Get();
-    if (const AssetBundlePtr bundle = co_await storage.Load(name, AudioFolder())) {
+    Task<AssetBundlePtr> opening = storage.Load(name, AudioFolder());
+    storage.KeepLoading(name);  // a later scene will play it
+    if (const AssetBundlePtr bundle = co_await opening) {
         clip = co_await bundle->LoadClip();
         if (!clip) storage.Unload(name);
     }

@@ -4,6 +4,7 @@
 #include "content/bundles/manifest.h"
 #include "content/content_address.h"
 #include "content/downloads.h"
+#include "content/sound_bundle_loader.h"
 #include "core/game_config.h"
 #include "engine/text/strings.h"
 #include "tests/content/content_test.h"
@@ -118,6 +119,13 @@ TEST_F(BundlesTest, BundleIsReadFromMemoryIfItCannotBeStored) {
     const PicturePtr picture = bundle->Load<BookImage>()->sprite;
     picture->Prepare({30, 40});
     EXPECT_TRUE(RunUntil([&picture] { return picture->IsReady(); }));
+}
+
+TEST_F(BundlesTest, SoundIsLoadedToTheEndIfTheStoryMovesOn) {
+    UseServer(FileUrl(server));
+    std::filesystem::copy(server / "sample1", server / AudioFolder());
+    SoundBundleLoader().Load("cover").Cancel();
+    EXPECT_TRUE(RunUntil([this] { return Storage().Find("cover") != nullptr; }));
 }
 
 TEST_F(BundlesTest, GroupIsOpenedCompletelyOrNotAtAll) {

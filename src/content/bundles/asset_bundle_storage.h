@@ -30,6 +30,9 @@ class AssetBundleStorage : public Singleton<AssetBundleStorage> {
     // Opens all of these bundles or none: after a failure it closes the ones that it has opened, and returns false.
     Task<bool> LoadGroup(std::vector<std::string> names, std::string folder, LoadProgress progress = {});
 
+    // Lets a load end even if nobody waits for it any more.
+    void KeepLoading(const std::string& name) { loading.Keep(name); }
+
     AssetBundlePtr Find(std::string_view name) const;
     bool BundleIsLoading(std::string_view name) const { return loading.IsInFlight(name); }
 
