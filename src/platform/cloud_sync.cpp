@@ -123,14 +123,15 @@ Task<bool> CloudSync::SignIn() {
 
 Task<bool> CloudSync::Fetch() {
     const std::string object = "/classes/Player/" + player.id;
-    const Response seen = co_await server->Ask("GET", object + "?keys=revision,taken");
-    if (seen.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
-    if (!HasRevision(seen)) co_return false;
+    const bool needsAll = !HasSynced();
+    Response response = co_await server->Ask("GET", object + (needsAll ? "" : "?keys=revision,taken"));
+    if (response.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
+    if (!HasRevision(response)) co_return false;
 
     State state = Load();
-    const std::string taken = Response{.body = seen.Object("taken")}.Text(InstallationId());
+    const std::string taken = Response{.body = response.Object("taken")}.Text(InstallationId());
     if (state.sendings.contains(taken)) Confirm(state, taken);
-    const std::int64_t revision = seen.Number("revision");
+    const std::int64_t revision = response.Number("revision");
     if (revision != state.revision) state.sendings.clear();
     if (revision < state.revision || revision == 0) {
         if (state.revision != 0)  // the server is new or has lost data
@@ -138,7 +139,7 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        const Response response = co_await server->Ask("GET", object);
+        if (!needsAll) response = co_await server->Ask("GET", object);
         if (!HasRevision(response)) co_return false;
         Merge(response, state);
         state.revision = response.Number("revision");
