@@ -22,8 +22,8 @@ void LimitedFolder::WriteFile(const fs::path& file, std::string_view content) {
     {
         const std::lock_guard hold(lock);
         if (bytes > limit / 2) throw std::runtime_error("the file is too large");
-        if (!used || (*used + bytes > limit && !isAllInUse)) FreeSpace(bytes, std::chrono::years(100));
-        if (*used + bytes > limit) throw std::runtime_error("files in use fill the whole folder");
+        if (!used || (*used + bytes > MaxBytes(*used) && !isAllInUse)) FreeSpace(bytes, std::chrono::years(100));
+        if (*used + bytes > MaxBytes(*used)) throw std::runtime_error("files in use fill the whole folder");
         *used += bytes;
     }
     Quenvel::WriteFile(file, content);
@@ -38,6 +38,13 @@ void LimitedFolder::Remove(const fs::path& fileOrFolder) {
 int LimitedFolder::CleanUp(std::chrono::seconds unusedFor) {
     const std::lock_guard hold(lock);
     return FreeSpace(0, unusedFor);
+}
+
+// At most half of the space that the disk has for the folder. The rest stays free for the player's data.
+std::uintmax_t LimitedFolder::MaxBytes(std::uintmax_t usedBytes) const {
+    std::error_code failure;
+    const std::uintmax_t available = fs::space(path.parent_path(), failure).available;
+    return failure ? limit : std::min(limit, (usedBytes + available) / 2);
 }
 
 // If there isn't enough space, frees a quarter of the folder, so that the next files don't need another search.
@@ -60,7 +67,7 @@ int LimitedFolder::FreeSpace(std::uintmax_t bytes, std::chrono::seconds unusedFo
         }
     std::ranges::sort(files, {}, &File::lastUse);
     const fs::file_time_type now = fs::file_time_type::clock::now();
-    const std::uintmax_t goal = all + bytes > limit ? limit / 4 * 3 : limit;
+    const std::uintmax_t max = MaxBytes(all), goal = all + bytes > max ? max / 4 * 3 : max;
     int removed = 0;
     for (const File& file : files) {
         const auto age = now - file.lastUse;
@@ -75,7 +82,7 @@ int LimitedFolder::FreeSpace(std::uintmax_t bytes, std::chrono::seconds unusedFo
         if (file.path.parent_path() != path) fs::remove(file.path.parent_path(), failure);  // fails unless it is empty
     }
     used = all;
-    isAllInUse = all + bytes > limit;
+    isAllInUse = all + bytes > max;
     return removed;
 }
 

@@ -28,6 +28,7 @@ class LimitedFolder {
     const std::filesystem::path path;
 
   private:
+    std::uintmax_t MaxBytes(std::uintmax_t usedBytes) const;
     int FreeSpace(std::uintmax_t bytes, std::chrono::seconds unusedFor);
 
     const std::uintmax_t limit;
