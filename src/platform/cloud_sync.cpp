@@ -15,6 +15,7 @@ namespace {
 
 // Seconds.
 constexpr double fetchInterval = 30;
+constexpr double maxFetchTime = 60;         // all data of a loyal player takes long on a slow network
 constexpr double leaderboardInterval = 60;  // while the player looks at it
 constexpr double maxWaitAtStart = 1;        // if the device has the data
 constexpr double maxRetryDelay = 60;
@@ -123,8 +124,9 @@ Task<bool> CloudSync::SignIn() {
 
 Task<bool> CloudSync::Fetch() {
     const std::string object = "/classes/Player/" + player.id;
+    const auto fetchAll = [&] { return server->Ask("GET", object, nullptr, maxFetchTime); };
     const bool needsAll = !HasSynced();
-    Response response = co_await server->Ask("GET", object + (needsAll ? "" : "?keys=revision,taken"));
+    Response response = co_await (needsAll ? fetchAll() : server->Ask("GET", object + "?keys=revision,taken"));
     if (response.code == CloudServer::notFound) server->SignOut();  // signing in again tells whether the account exists
     if (!HasRevision(response)) co_return false;
 
@@ -139,7 +141,7 @@ Task<bool> CloudSync::Fetch() {
         state.ahead = std::max(state.ahead, state.revision - revision);
         state.revision = revision;
     } else if (revision != state.revision) {
-        if (!needsAll) response = co_await server->Ask("GET", object);
+        if (!needsAll) response = co_await fetchAll();
         if (!HasRevision(response)) co_return false;
         Merge(response, state);
         state.revision = response.Number("revision");
