@@ -178,6 +178,9 @@ Task<bool> CloudPlatformService::Start() {
     ConnectivityService::Get().freshToken = &CloudPlatformService::RefreshIdToken;
 
     fetchingValues = RemoteConfigProvider::Fetch();
+    constexpr double maxValuesWait = 1;  // values that arrive later apply at the next start
+    double end = FrameLoop::Get().RealTime() + maxValuesWait;
+    if (!RemoteValues::Get().HaveBeenFetched()) end = std::max(end, until);  // the device has none to start with
     if (CloudServer::Find()) {
         SetMergeRules(CloudSync::Get());
     } else {
@@ -185,9 +188,6 @@ Task<bool> CloudPlatformService::Start() {
         FollowPoints(this);
     }
     if (CloudSync* const sync = CloudSync::Find()) co_await sync->Start(until);
-    constexpr double maxValuesWait = 1;  // values that arrive later apply at the next start
-    double end = FrameLoop::Get().RealTime() + maxValuesWait;
-    if (!RemoteValues::Get().HaveBeenFetched()) end = std::max(end, until);  // the device has none to start with
     co_await Until(
         [this, end] { return fetchingValues.IsDone() || (CloudServer::Find() && FrameLoop::Get().RealTime() >= end); });
     RemoteConfigProvider::Get().Activate();
