@@ -262,6 +262,7 @@ void BooksService::OnChapterLoaded(GameBook& book, std::shared_ptr<const BookCha
                                    const std::string& action) {
     if (selectedBook != &book) return;  // the player has left the book
     book.OpenChapter(std::move(chapter));
+    book.AdvanceLastPaidChapter();  // the chapter stays unlocked when unlimited reading ends
     ReportChapterOpen(book, place, action);
     EventsManager::Get().Publish(BookChapterOpenedEvent{book.CurrentChapter()->Index() + 1});
     ScenesService::Get().LoadGameScene([] { Content().CloseLoadingWindow("chapter"); });

@@ -6,11 +6,13 @@
 #include "library/books_service.h"
 #include "library/menu/books_menu_window.h"
 #include "library/menu/menu_controller.h"
+#include "library/preview/book_preview_model.h"
 #include "platform/ads_client.h"
 #include "story/dialogue/dialog_system.h"
 #include "tests/helpers/test_game.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/sections/currency_data.h"
+#include "userdata/sections/reader_data.h"
 #include "userdata/user_data.h"
 
 namespace Quenvel {
@@ -102,6 +104,23 @@ TEST(Library, RestartingAChapterCostsATicket) {
     EXPECT_EQ(book.CurrentChapter()->Index(), 1);
     EXPECT_EQ(book.Saves().CurrentProgress(), "start");
     EXPECT_EQ(UserData::Get().currencyData.ticketsAmount, 0);
+}
+
+// The end of a chapter and the preview of the book must ask for the same price.
+TEST(Library, UnlimitedReadingOpensOnlyTheChaptersThatWereBegun) {
+    TestGame game;
+    game.Start();
+    ASSERT_TRUE(game.RunUntil([] { return WindowsManager::IsWindowOpen<BooksMenuWindow>(); }));
+    GameBook& book = *BooksService::Get().TryGetBook("rainy_street");
+    const BookPreviewModel preview(book, "test");
+    book.Saves().currentChapterProgress.Set(1);
+    UserData::Get().readerData.isUnlimitedReader.Set(true);
+    MenuController::OpenBook(book.Id(), "test");
+    ASSERT_TRUE(game.RunUntil([] { return ScenesService::IsGameSceneActive(); }));
+    UserData::Get().readerData.isUnlimitedReader.Set(false);
+    EXPECT_FALSE(preview.NeedsPayment());
+    book.CompleteChapter();
+    EXPECT_TRUE(preview.NeedsPayment());
 }
 
 TEST(Library, MenuOpensThePendingBook) {

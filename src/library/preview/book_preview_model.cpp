@@ -23,8 +23,6 @@ constexpr int hoursToNextFreeTicket = 5;
 
 }  // namespace
 
-// A lower `lastPaidChapterIndex` means that the player has read chapters during unlimited reading. The next one then
-// needs no ticket either.
 bool BookPreviewModel::NeedsPayment() const {
     return book.Saves().lastPaidChapterIndex == book.ChapterProgress() &&
            !UserData::Get().readerData.IsAnyUnlimitedReader();

@@ -43,19 +43,19 @@ TEST_F(ChapterEndTest, ShowsTheButtonThatFitsThePlayer) {
         const char* name;
         std::function<void()> arrange;
         const char* button;
-        int ticketsAfter, paidAfter;
+        int ticketsAfter;
     };
     const std::vector<Case> cases{
-        {"no ticket", [] {}, "playForAd", 0, 2},
-        {"tickets", [this] { data.currencyData.AddTickets(2); }, "payAndPlay", 1, 2},
-        {"unlimited reading", [this] { data.readerData.isUnlimitedReader.Set(true); }, "play", 1, 1},
+        {"no ticket", [] {}, "playForAd", 0},
+        {"tickets", [this] { data.currencyData.AddTickets(2); }, "payAndPlay", 1},
+        {"unlimited reading", [this] { data.readerData.isUnlimitedReader.Set(true); }, "play", 1},
         {"a pass",
          [this] {
              data.readerData.isUnlimitedReader.Set(false);
              data.bookPassData.passes.push_back([](const std::string&) { return GameTimeService::Now().PlusDays(1); });
          },
-         "play", 1, 2},
-        {"a pass and a paid chapter", [this] { book.Saves().lastPaidChapterIndex.Set(2); }, "play", 1, 2},
+         "play", 1},
+        {"a pass and a paid chapter", [this] { book.Saves().lastPaidChapterIndex.Set(2); }, "play", 1},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);
@@ -69,7 +69,7 @@ TEST_F(ChapterEndTest, ShowsTheButtonThatFitsThePlayer) {
         GameController::Get().Destroy();
         game.RunFor(0.1);
         EXPECT_EQ(data.currencyData.ticketsAmount, row.ticketsAfter);
-        EXPECT_EQ(PaidChapters(), row.paidAfter);
+        EXPECT_EQ(PaidChapters(), 2);
     }
 }
 
