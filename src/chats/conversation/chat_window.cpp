@@ -11,6 +11,7 @@
 #include "core/events/game_events.h"
 #include "core/game_manager.h"
 #include "core/utils/useful_coroutines.h"
+#include "economy/memberships/subscription_service.h"
 #include "economy/memberships/vip_daily_windows.h"
 #include "economy/rewards/reward_service.h"
 #include "engine/render/text_block.h"
@@ -40,6 +41,12 @@ double TypingSeconds(const std::string& content) {
 bool IsFastForwarding() {
     const auto& options = LocalSettings::ThisRun().chatsForTesters;
     return options.fastMode || options.jumpChoiceToChoice || options.jumpPaidToPaid;
+}
+
+// The membership may have ended while the game was in the background.
+Task<> GiveChoicesOfNewDay() {
+    co_await SubscriptionService::Get().Connect();
+    co_await GiveDailyChoices();
 }
 
 // Adds a copy at the end of the conversation. By default it would be placed beside its template, and each kind of
@@ -99,7 +106,7 @@ void ChatWindow::OnCreated() {
         conversation = ShowNext(false);
     });
     UserData::Get().chatsData.ChangedElsewhere.Connect(this, &ChatWindow::Reload);
-    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveDailyChoices()); });
+    EventsManager::Get().Subscribe<NewDayEvent>(this, [this](const NewDayEvent&) { Run(GiveChoicesOfNewDay()); });
 }
 
 // Opening the list closes the chat.

@@ -58,6 +58,9 @@ class SubscriptionService : public GameService, public Current<SubscriptionServi
   public:
     bool HasAccess(AccessKind kind) const;
     Signal<AccessKind, bool> AccessChanged;
+    // Ends when the membership service has responded or can't be reached. Until then, a membership that has ended while
+    // the game was in the background is still active. Returns whether memberships can be bought.
+    Task<bool> Connect();
 
     // The player's ID at the membership service.
     static std::string CustomerId();
@@ -103,7 +106,6 @@ class SubscriptionService : public GameService, public Current<SubscriptionServi
 
   private:
     Task<bool> Start() override;
-    Task<bool> Connect();
     Task<> LogIn();
     Task<bool> LogInAndFetch();
     void OnPlayerDataMerged();

@@ -127,9 +127,10 @@ Task<> GameController::ReloadWhenIdle() {
         ExitChapter(true);
 }
 
-// Members get new free choices every day. The game may stay in a chapter overnight.
+// Members get new free choices every day. The game may stay in a chapter overnight, and the membership may end then.
 Task<> GameController::GiveChoicesOfNewDay() {
     using enum FreeChoices::Stock;
+    co_await SubscriptionService::Get().Connect();
     co_await UntilNothingIsSold();
     if (isFinished || isLeaving || !(FreeChoices::IsRefillDue(Vip2Tiers) || FreeChoices::IsRefillDue(ExpensiveVip)))
         co_return;

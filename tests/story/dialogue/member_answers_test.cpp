@@ -8,6 +8,7 @@
 #include "tests/story/story_test.h"
 #include "userdata/events.h"
 #include "userdata/sections/premium_data.h"
+#include "userdata/sections/purchasing_data.h"
 #include "userdata/sections/reader_data.h"
 
 namespace Quenvel {
@@ -144,6 +145,24 @@ TEST_F(MemberAnswersTest, FreeAnswersOfTheNextDayPayForTheOpenChoice) {
     game.RunFor(4);
     ContinueStory();
     EXPECT_EQ(PriceOf("1"), "2/2") << "the luxury days are over";
+}
+
+TEST_F(MemberAnswersTest, SeasonTicketThatEndedOvernightBringsNoFreeAnswers) {
+    game.SetRemoteValue("EnableUpsell", "0");
+    game.Start();
+    Memberships::Get().forced = Memberships::Forced{};
+    Vip2TiersRule().Show("test", {});
+    game.RunFor(1.2);
+    game.Tap("buyButton");
+    game.RunFor(2);
+    game.Tap("closeButton");
+    Memberships::Get().End(UserData::Get().purchasingData.orders.Find("vip_lux")->transaction);
+    Read({Say("Hello.", 2)});
+    FrameLoop::Get().SetFocused(false);
+    game->engine.loop.SetNow(GameTimeService::Now().PlusDays(8));
+    FrameLoop::Get().SetFocused(true);
+    game.RunFor(2);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<ExpensiveVipDailyRewardWindow>());
 }
 
 }  // namespace
