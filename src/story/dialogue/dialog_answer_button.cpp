@@ -21,6 +21,8 @@ void DialogAnswerButton::OnCreated() {
 }
 
 void DialogAnswerButton::Show(const AnswerOption& answer) {
+    leaving.Stop();  // this button's last answer may have been taken a moment ago
+    tearing.Stop();
     const std::optional<FreeChoices::Count> forMember = FreeForMember(answer);
     const bool isPaid = forMember || answer.priceDiamond > 0;
     face = answer.answerType == UnlockType::RewardVideo ? &*rewarded : isPaid ? &*paid : &*free;
@@ -59,16 +61,18 @@ void DialogAnswerButton::Leave(bool isChosen) {
     if (isChosen) TearOffPrice();
     constexpr float fading = 0.15f;
     const float delay = isChosen ? leavingSeconds - fading : 0;
-    Sequence(this).Wait(delay).Append(Root(), {Property::Opacity, {}, 0, fading, Ease::In}).Play();
+    leaving = Sequence(this).Wait(delay).Append(Root(), {Property::Opacity, {}, 0, fading, Ease::In}).Play();
 }
 
 void DialogAnswerButton::TearOffPrice() {
     Node* const stub = face == &*paid ? paid->FindNode("stub") : nullptr;
     if (!stub) return;
     constexpr float seconds = 0.3f;
-    Animate(*stub, {Property::OffsetX, 0.f, 40, seconds});
-    Animate(*stub, {Property::Turn, 0.f, 6, seconds});
-    Animate(*stub, {Property::Opacity, 1.f, 0, seconds, Ease::In});
+    tearing = Sequence(this)
+                  .Append(*stub, {Property::OffsetX, 0.f, 40, seconds})
+                  .Join(*stub, {Property::Turn, 0.f, 6, seconds})
+                  .Join(*stub, {Property::Opacity, 1.f, 0, seconds, Ease::In})
+                  .Play();
 }
 
 void DialogAnswerButton::SetTipShown(bool isShown) {

@@ -44,6 +44,8 @@ class DialogAnswerButton : public Panel {
     bool hasTip = false;
     Button* face = nullptr;
     std::function<void()> clickAction;
+    TweenHandle leaving;
+    TweenHandle tearing;  // of the price
 };
 
 }  // namespace Quenvel

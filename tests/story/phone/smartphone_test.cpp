@@ -214,6 +214,25 @@ TEST_F(SmartphoneTest, TipOfAnAnswerIsShownForAMoment) {
     EXPECT_EQ(game.Find("0")->GetPose().opacity, 1);
 }
 
+// The player's messages aren't typed, so the next answers come while the last ones are still leaving.
+TEST_F(SmartphoneTest, AnswersCanFollowEachOtherImmediately) {
+    const auto choice = [](int next) {
+        return fmt::format(R"(await(dialogs.ShowDialog("[phone]So?", "MAINHERO", "", "None", {{
+            {{ id=1, type="Free", text="No.", nextBlock=showDialog{0} }},
+            {{ id=2, type="Free", text="Perhaps.", nextBlock=showDialog{0} }},
+            {{ id=3, type="Premium", priceDiamond=5, text="Yes.", nextBlock=showDialog{0} }} }})))",
+                           next);
+    };
+    Read({chatBegins, choice(3), choice(4)});
+    game.RunFor(1);
+    const int diamonds = Currency().diamondsAmount;
+    Take("2");
+    EXPECT_EQ(game.Find("2")->GetPose().opacity, 1);
+    EXPECT_EQ(game.Find("stub")->GetPose().opacity, 1) << "the price";
+    Take("2");
+    EXPECT_EQ(Currency().diamondsAmount, diamonds - 10);
+}
+
 TEST_F(SmartphoneTest, RepeatedQuestionAppearsTwice) {
     Read({chatBegins, R"(await(dialogs.ShowDialog("[phone]Ask me.", "Mia", "", "None", {
               { id=1, type="Free", text="Where?", nextBlock=showDialog3 } })))",
