@@ -35,7 +35,7 @@ void TrackRetention(RetentionData& data) {
             report(1, "d1_next_day_retention");
             const std::vector<int>& lengths = data.sessionLengthInSeconds;
             AnalyticsSender::SetUserProperty(
-                properties::FirstDaySessionTime(std::accumulate(lengths.begin(), lengths.end(), 0)));
+                properties::FirstDaySessionTime(std::accumulate(lengths.begin(), lengths.end(), 0, Sum<int>)));
         } else if (days >= 7 && data.daysFromRetention < 7) {
             report(7, "retention_d7");
         } else if (days >= 30 && data.daysFromRetention < 30) {

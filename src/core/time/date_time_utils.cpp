@@ -1,5 +1,7 @@
 #include "core/time/date_time_utils.h"
 
+#include <limits>
+
 #include "core/time/game_time_service.h"
 
 namespace Quenvel {
@@ -11,7 +13,7 @@ DateTime DateTimeUtils::TruncateToSeconds(DateTime time) {
 DateTime DateTimeUtils::NextMidnight() { return GameTimeService::Now().Midnight().PlusDays(1); }
 
 double DateTimeUtils::SecondsBetween(DateTime earlier, DateTime later) {
-    return std::max(0.0, later.SecondsSince(earlier));
+    return std::clamp(later.SecondsSince(earlier), 0.0, double{std::numeric_limits<int>::max()});
 }
 
 std::string TimeFormatUtils::FormatHoursMinutesSeconds(double seconds) {

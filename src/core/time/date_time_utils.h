@@ -10,7 +10,8 @@ DateTime TruncateToSeconds(DateTime time);
 // The next midnight in game time.
 DateTime NextMidnight();
 
-// Returns 0 if `later` is before `earlier`, which happens when the clock is set back.
+// Returns 0 if `later` is before `earlier`, which happens when the clock is set back. The result fits into an
+// `int`, even if a date is damaged.
 double SecondsBetween(DateTime earlier, DateTime later);
 
 }  // namespace Quenvel::DateTimeUtils
