@@ -44,7 +44,7 @@ void FloatingButton::StartHiddenIfSeenBefore() {
 }
 
 void FloatingButton::OpenWhenShown(std::function<void()> open) {
-    const double delay = IsHidden() ? slideSeconds : 0;
+    const double delay = IsHidden() ? *slideSeconds : 0;
     Show();
     const auto onShown = [open = std::move(open), front = Ref(WindowsManager::GetTopWindow())] {
         if (WindowsManager::GetTopWindow() == front.Get()) open();
