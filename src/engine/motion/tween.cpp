@@ -201,7 +201,7 @@ bool TweenHandle::Wait::await_resume() const {
 }
 
 TweenHandle Animate(Node& node, Tween tween, std::function<void()> done) {
-    return Sequence(&node).Append(node, std::move(tween)).Play(std::move(done));
+    return Sequence(&node).Append(node, tween).Play(std::move(done));
 }
 
 Sequence::Sequence(const Referable* owner) : timeline(std::make_shared<Detail::Timeline>()) {
@@ -210,12 +210,12 @@ Sequence::Sequence(const Referable* owner) : timeline(std::make_shared<Detail::T
 
 Sequence& Sequence::Append(Node& node, Tween tween) {
     timeline->lastStart = timeline->length;
-    return Join(node, std::move(tween));
+    return Join(node, tween);
 }
 
 Sequence& Sequence::Join(Node& node, Tween tween) {
     timeline->length = std::max(timeline->length, timeline->lastStart + tween.seconds);
-    timeline->steps.push_back({Ref<Node>(node), std::move(tween), {}, timeline->lastStart});
+    timeline->steps.push_back({Ref<Node>(node), tween, {}, timeline->lastStart});
     return *this;
 }
 

@@ -56,7 +56,7 @@ void SoundManager::Play(std::string name, std::shared_ptr<const AudioClip> clip,
     sound.onFinished = std::move(onFinished);
     sound.name = std::move(name);
     sound.channel = channel;
-    sound.params = std::move(params);
+    sound.params = params;
     sound.source.SetClip(std::move(clip));
     sound.source.loop = sound.params.loop;
     sound.source.volume = VolumeOf(sound);

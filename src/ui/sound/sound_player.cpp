@@ -10,15 +10,15 @@ SoundPlayer::SoundPlayer(SoundManager& soundManager, std::unique_ptr<ClipSource>
     : clips(std::move(clipSource)), manager(soundManager) {}
 
 void SoundPlayer::PlayMusic(std::string_view clip, SoundStopType stop, SoundParams params) {
-    PlayTrack(ClipName(clip), AudioChannel::Music, stop, std::move(params));
+    PlayTrack(ClipName(clip), AudioChannel::Music, stop, params);
 }
 
 void SoundPlayer::PlayAmbient(std::string_view clip, SoundStopType stop, SoundParams params) {
-    PlayTrack(ClipName(clip), AudioChannel::Ambient, stop, std::move(params));
+    PlayTrack(ClipName(clip), AudioChannel::Ambient, stop, params);
 }
 
 void SoundPlayer::PlaySfx(std::string_view clip, SoundStopType stop, SoundParams params) {
-    if (manager.AreSoundsOn()) StartLoading(ClipName(clip), AudioChannel::SFX, stop, std::move(params));
+    if (manager.AreSoundsOn()) StartLoading(ClipName(clip), AudioChannel::SFX, stop, params);
 }
 
 void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
@@ -28,12 +28,12 @@ void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, Sound
     const AudioConfig& config = Config<AudioConfig>();
     if (params == SoundParams())
         params = channel == AudioChannel::Music ? config.defaultMusicParams : config.defaultAmbientParams;
-    StartLoading(name, channel, stop, std::move(params));
+    StartLoading(name, channel, stop, params);
 }
 
 void SoundPlayer::StartLoading(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
     if (name.empty() || pending.contains(name)) return;
-    Task<> task = LoadAndPlay(name, channel, stop, std::move(params));
+    Task<> task = LoadAndPlay(name, channel, stop, params);
     if (!task.IsDone()) pending.emplace(name, Request{channel, std::move(task)});
 }
 
@@ -49,7 +49,7 @@ Task<> SoundPlayer::LoadAndPlay(std::string name, AudioChannel channel, SoundSto
         if (wait > 0) co_await Seconds(wait);
     }
     pending.erase(name);  // erasing the request doesn't stop this task while it is running
-    if (clip) manager.Play(name, clip, channel, std::move(params));
+    if (clip) manager.Play(name, clip, channel, params);
 }
 
 void SoundPlayer::CancelPending(AudioChannel channel) {
