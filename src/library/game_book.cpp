@@ -128,6 +128,9 @@ void GameBook::RestartBook() {
     save.remBadgeText.Set("");
     save.ResetRestartedChaptersInfo();
     save.MarkChapterRestarted(0);
+    // Chapters without this mark count their paid answers again.
+    std::erase_if(save.chapterTotalPaidDialods.Edit(), [](const auto& count) { return count.first > 0; });
+    save.chapterTotalPaidDialods.Save();
     save.restartTimes.Add(1);
     StartChapter(save, 0);
 }

@@ -31,7 +31,9 @@ TEST_F(GameBookTest, CompletedChaptersAndBooksCanBeRestarted) {
     Answer("showDialog12", "took the umbrella");
     Save().SetCurrentProgressPercent(1, false);
     Save().heroSavedDatas.Put("hero_main", {.ID = "hero_main", .HairIndex = 2});
+    Save().RegisterPaidChoiceShown(0);
     Book().CompleteChapter();
+    Save().RegisterPaidChoiceShown(1);
     EXPECT_EQ(Book().ChapterProgress(), 1);
     EXPECT_EQ(Save().CurrentProgress(), "start");
     EXPECT_EQ(Save().CurrentProgressPercent(), 0) << "the new chapter hasn't been started";
@@ -62,6 +64,7 @@ TEST_F(GameBookTest, CompletedChaptersAndBooksCanBeRestarted) {
     EXPECT_TRUE(Save().heroSavedDatas->empty());
     EXPECT_FALSE(Book().HasRemData("took the umbrella"));
     EXPECT_EQ(Save().restartTimes, 1);
+    EXPECT_EQ(*Save().chapterTotalPaidDialods, (std::map{std::pair(0, 1)})) << "later chapters are counted anew";
     EXPECT_TRUE(Book().IsPaidChoiceBought(0, "showDialog12", PaidChoiceKind::Dialog, "1"));
 
     game.RunFor(1);
