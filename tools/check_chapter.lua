@@ -191,6 +191,7 @@ end
 -- Returns the blocks that a call may lead to, as a list of { block, rem, price, entry }.
 local function exits_of(call)
   local exits = {}
+  if call.name == "SendAnalytics" then return exits end  -- its entries are parameters
   for i = 1, call.arguments.n do
     local argument = call.arguments[i]
     if type(argument) == "table" then

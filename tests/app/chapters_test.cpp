@@ -66,6 +66,13 @@ TEST_F(ChaptersTest, ReportsUnknownStagePosition) {
     EXPECT_NE(findings.find("no stage position Offscreen Left"), std::string::npos) << findings;
 }
 
+TEST_F(ChaptersTest, EventWithParametersCanStandAnywhereInABlock) {
+    EXPECT_EQ(CheckDraft("{}", {"dialogs.SendAnalytics(\"rain\", { { place=\"cafe\" } })\n"
+                                "  await(dialogs.ShowMiddleDialog(\"It rains.\"))\n  return showDialog2()",
+                                end}),
+              "");
+}
+
 TEST_F(ChaptersTest, SelectionsOfferKnownLooksAndWhatTheHeroWears) {
     const std::string findings = CheckDraft(
         "{}", {"await(dialogs.HeroClothBranch(\"MAINHERO\", { { name=\"current\", nextBlock=showDialog2 }, "
