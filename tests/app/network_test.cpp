@@ -132,5 +132,38 @@ TEST_F(NetworkTest, ServerErrorsAreReadable) {
     for (const auto& [response, text] : cases) EXPECT_EQ(WebExtensions::GetRequestError(response).ToString(), text);
 }
 
+// Runs this test again with a network of its own, which it can take away.
+TEST(LostNetwork, IsNoticedIfTheContentIsElsewhere) {
+    const auto run = [](const char* command) { return std::system(command) == 0; };
+    if (!std::getenv("HAS_OWN_NETWORK")) {
+        if (!run("unshare -rn ip link add wifi type veth peer router")) GTEST_SKIP() << "not permitted here";
+        EXPECT_TRUE(
+            run("HAS_OWN_NETWORK=1 GTEST_TOTAL_SHARDS=1 GTEST_SHARD_INDEX=0 unshare -rn "
+                "\"$(readlink /proc/$PPID/exe)\" --gtest_filter='LostNetwork.*'"));
+        return;
+    }
+    ASSERT_TRUE(
+        run("ip link add wifi type veth peer router && ip address add 192.0.2.7/24 dev wifi && ip link set router up"));
+    const struct {
+        const char* contentServer;
+        bool isElsewhere;
+    } cases[] = {{"", false}, {"http://localhost", false}, {"http://[::1]:1", false}, {"http://198.51.100.7", true}};
+    TestGame::cloud = "http://198.51.100.7/parse";
+    for (const auto& [contentServer, isElsewhere] : cases) {
+        SCOPED_TRACE(contentServer);
+        TestGame game{0.2f};
+        WriteFile(game->folders.config / "storage.json", fmt::format(R"({{"contentServer": "{}"}})", contentServer));
+        game->Start();
+        for (int time = 0; time < 2; ++time) {
+            ASSERT_TRUE(run("ip link set wifi up"));
+            game.RunFor(1.5);
+            EXPECT_TRUE(ConnectivityService::HasInternet());
+            ASSERT_TRUE(run("ip link set wifi down"));
+            game.RunFor(1.5);
+            EXPECT_EQ(ConnectivityService::HasInternet(), !isElsewhere);
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Quenvel

@@ -5,6 +5,7 @@
 #include "app/connect/connect.h"
 #include "app/game/startup/starter.h"
 #include "content/content_address.h"
+#include "core/game_config.h"
 #include "engine/storage/files.h"
 #include "ui/widgets/safe_area.h"
 
@@ -56,6 +57,10 @@ GameProcess::GameProcess(const GameOptions& options)
     SafeArea::Get().Set(options.covered.x * units, options.covered.y * units);
 }
 
-void GameProcess::Start() { Starter::Get().Start(); }
+void GameProcess::Start() {
+    // The players' server isn't needed: without it, the player's data is only sent later.
+    engine.http.AddServer(Config<StorageConfig>().contentServer);
+    Starter::Get().Start();
+}
 
 }  // namespace Quenvel

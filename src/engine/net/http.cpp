@@ -1,9 +1,13 @@
 #include "engine/net/http.h"
 
 #include <fmt/format.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netinet/in.h>
 #include <spdlog/spdlog.h>
 
 #include <algorithm>
+#include <array>
 #include <boost/json.hpp>
 #include <fstream>
 #include <iterator>
@@ -33,6 +37,33 @@ Address ParseUrl(std::string_view url) {
     rest = rest.substr(0, rest.find_first_of("?#"));
     const std::size_t slash = std::min(rest.find('/'), rest.size());
     return {ToLower(url.substr(0, colon)), rest.substr(0, slash), rest.substr(slash)};
+}
+
+bool IsOnThisDevice(std::string_view url) {
+    const Address address = ParseUrl(url);
+    constexpr std::array<std::string_view, 3> names = {"localhost", "127.0.0.1", "[::1]"};
+    return !address.scheme.starts_with("http") || std::ranges::any_of(names, [&](std::string_view name) {
+        return address.host.starts_with(name) && (address.host == name || address.host[name.size()] == ':');
+    });
+}
+
+// Addresses that the device has given to itself don't lead anywhere.
+bool IsConnected(const ifaddrs& interface) {
+    if (!interface.ifa_addr || !(interface.ifa_flags & IFF_RUNNING) || (interface.ifa_flags & IFF_LOOPBACK))
+        return false;
+    if (interface.ifa_addr->sa_family == AF_INET6)
+        return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(interface.ifa_addr)->sin6_addr);
+    if (interface.ifa_addr->sa_family != AF_INET) return false;
+    return ntohl(reinterpret_cast<const sockaddr_in*>(interface.ifa_addr)->sin_addr.s_addr) >> 16 != 0xA9FE;  // 169.254
+}
+
+bool HasNetwork() {
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return true;  // unknown
+    bool isConnected = false;
+    for (const ifaddrs* each = first; each; each = each->ifa_next) isConnected |= IsConnected(*each);
+    freeifaddrs(first);
+    return isConnected;
 }
 
 // Returns the file of a URL path, or nullopt if a part of the path isn't a plain name.
@@ -95,6 +126,20 @@ std::string_view HttpResponse::Header(std::string_view name) const {
 
 Http::Http() : transfers(std::make_shared<Transfers>()) {}
 Http::~Http() = default;
+
+void Http::AddServer(std::string_view url) {
+    if (IsOnThisDevice(url)) return;
+    hasNetwork = HasNetwork();
+    watching = WatchNetwork();
+}
+
+// On another thread, because the system may take a while to answer when a network comes or goes.
+Task<> Http::WatchNetwork() {
+    for (;;) {
+        co_await RealSeconds(1);
+        hasNetwork = co_await RunJob<bool>(HasNetwork);
+    }
+}
 
 Task<HttpResponse> Http::Send(HttpRequest request) {
     using enum HttpResponse::Failure;

@@ -59,8 +59,12 @@ class Http : public Current<Http> {
     // secret headers.
     void SetOutbox(std::filesystem::path folder) { outbox = std::move(folder); }
 
-    // Whether the device has a network. Without a network, every request fails immediately.
-    bool IsReachable() const { return reachable; }
+    // Whether the device has a network. Always true if all servers that the game needs are on this device.
+    bool IsReachable() const { return reachable && hasNetwork; }
+    // Names a server that the game needs. Unless it is on this device, `IsReachable` follows the device's network from
+    // now on.
+    void AddServer(std::string_view url);
+    // For tests. If false, the device has no network, and every request fails immediately.
     void SetReachable(bool isReachable) { reachable = isReachable; }
 
   private:
@@ -68,11 +72,14 @@ class Http : public Current<Http> {
     struct Transfer;
     Task<HttpResponse> SendOverNetwork(HttpRequest request, std::function<void(double)> progress);
     HttpResponse SendToLocalHost(const HttpRequest& request);
+    Task<> WatchNetwork();
 
     std::shared_ptr<Transfers> transfers;
     std::map<std::string, Handler, std::less<>> localHosts;
     std::filesystem::path outbox;
     bool reachable = true;
+    bool hasNetwork = true;
+    Task<> watching;
 };
 
 }  // namespace Quenvel
