@@ -22,7 +22,7 @@ void SoundPlayer::PlaySfx(std::string_view clip, SoundStopType stop, SoundParams
 }
 
 void SoundPlayer::PlayTrack(const std::string& name, AudioChannel channel, SoundStopType stop, SoundParams params) {
-    if (name.empty() || !manager.IsMusicOn() || !ConnectivityService::HasInternet()) return;
+    if (name.empty() || !manager.IsMusicOn()) return;
     std::erase_if(pending, [&](const auto& other) { return other.second.channel == channel && other.first != name; });
     if (manager.IsPlaying(name)) return;
     const AudioConfig& config = Config<AudioConfig>();
@@ -39,6 +39,7 @@ void SoundPlayer::StartLoading(const std::string& name, AudioChannel channel, So
 
 Task<> SoundPlayer::LoadAndPlay(std::string name, AudioChannel channel, SoundStopType stop, SoundParams params) {
     std::shared_ptr<const AudioClip> clip;
+    if (channel != AudioChannel::SFX) co_await Until(ConnectivityService::HasInternet);
     try {
         clip = co_await clips->Load(name);
     } catch (const std::exception& error) {

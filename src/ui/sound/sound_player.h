@@ -33,7 +33,7 @@ class SoundPlayer {
     SoundPlayer(SoundManager& soundManager, std::unique_ptr<ClipSource> clipSource);
 
     // Music and ambient play one clip at a time: the one requested last. Without parameters, it loops at the configured
-    // default volume. Both stay silent without a network connection.
+    // default volume. Without a network, both wait until there is one.
     void PlayMusic(std::string_view clip, SoundStopType stop = SoundStopType::WithFades, SoundParams params = {});
     void PlayAmbient(std::string_view clip, SoundStopType stop = SoundStopType::WithFades, SoundParams params = {});
     void PlaySfx(std::string_view clip, SoundStopType stop = SoundStopType::None, SoundParams params = {});

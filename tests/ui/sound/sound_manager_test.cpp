@@ -7,6 +7,7 @@
 #include "core/events/game_events.h"
 #include "engine/audio/speaker.h"
 #include "engine/loop/jobs.h"
+#include "engine/net/http.h"
 #include "engine/storage/device_settings.h"
 #include "engine/storage/files.h"
 #include "source_folder.h"
@@ -93,6 +94,19 @@ TEST_F(SoundManagerTest, MusicCanBeRequestedAgainWhileItFadesOut) {
     EXPECT_TRUE(sound.IsPlaying("waltz"));
     EXPECT_TRUE(sound.IsPlaying("rain"));
     EXPECT_NEAR(Loudness(), 0.8, 0.02);
+}
+
+TEST_F(SoundManagerTest, MusicRequestedWithoutANetworkStartsLater) {
+    Http http;
+    http.SetReachable(false);
+    sound.Player.PlayMusic("waltz");
+    sound.Player.PlayMusic("night_ride");
+    RunFor(1);
+    EXPECT_FALSE(sound.IsPlaying("night_ride"));
+    http.SetReachable(true);
+    RunFor(1);
+    EXPECT_TRUE(sound.IsPlaying("night_ride"));
+    EXPECT_FALSE(sound.IsPlaying("waltz"));
 }
 
 TEST_F(SoundManagerTest, FadesAreShortenedToFitAShortClip) {
