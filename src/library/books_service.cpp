@@ -98,7 +98,7 @@ void BooksService::LoadBooks(LoadRequest request) {
         if (request.onComplete) request.onComplete();
         return;
     }
-    if (!ConnectivityService::HasInternet()) {
+    if (!request.inBackground && !ConnectivityService::HasInternet()) {
         ConnectivityService::ShowNetworkErrorWindow([this, request] { LoadBooks(request); }, request.place);
         return;
     }

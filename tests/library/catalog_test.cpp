@@ -7,6 +7,7 @@
 #include "tests/helpers/test_game.h"
 #include "ui/loading/loading_window.h"
 #include "ui/localization/localization.h"
+#include "ui/windows/messages/message_windows.h"
 #include "ui/windows/windows_manager.h"
 #include "userdata/local_settings.h"
 #include "userdata/sections/onboarding_data.h"
@@ -119,6 +120,17 @@ TEST(Catalog, LoadInTheBackgroundKeepsTheLoadingWindowOfAChapter) {
     Books().LoadBooks({.inBackground = true, .onComplete = [&] { isLoaded = true; }, .refresh = true});
     ASSERT_TRUE(game.RunUntil([&] { return isLoaded; }));
     EXPECT_TRUE(WindowsManager::IsWindowOpen<LoadingWindow>());
+}
+
+TEST(Catalog, LoadInTheBackgroundOpensNoWindowWithoutANetwork) {
+    TestGame game;
+    game.Start();
+    game.RunUntil([] { return Books().IsLoaded(); });
+    game->engine.http.SetReachable(false);
+    Books().LoadBooks({.inBackground = true, .refresh = true});
+    game.RunFor(2);
+    EXPECT_FALSE(WindowsManager::IsWindowOpen<NetworkErrorWindow>());
+    EXPECT_FALSE(Books().IsLoading());
 }
 
 TEST(Catalog, CoversFromTheAdReplaceAllOthers) {
