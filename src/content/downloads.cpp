@@ -9,36 +9,39 @@
 namespace Quenvel {
 
 Task<HttpResponse> Download(std::string address, std::function<void(double share)> progress) {
-    constexpr double stallTimeout = 10;  // real seconds
+    const auto now = [] { return FrameLoop::Get().RealTime(); };
+    const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
+    const double end = now() + timeout;  // stalled requests aren't repeated after that
+    constexpr double stallTimeout = 10;
+    double stalledAt = 0;  // if no data arrives until then
     double share = 0;
-    bool hasProgress = false;
     const auto onProgress = [&](double newShare) {
-        hasProgress = true;
+        stalledAt = now() + stallTimeout;
         if (newShare <= share) return;  // from a request that started later
         share = newShare;
         if (progress) progress(newShare);
     };
-    int retries = 2;  // of lost connections
     std::vector<Task<HttpResponse>> requests;
+    const auto send = [&] {
+        stalledAt = now() + stallTimeout;
+        requests.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = onProgress}));
+    };
     const auto finished = [&requests] { return std::ranges::find_if(requests, &Task<HttpResponse>::IsDone); };
     using enum HttpResponse::Failure;
     HttpResponse response;
-    do {
-        const auto timeout = static_cast<double>(LocalSettings::RequestTimeout());
-        if (!std::exchange(hasProgress, false) && response.failure == None)
-            requests.push_back(Http::Get().Send({.url = address, .timeout = timeout, .progress = onProgress}));
-        const double deadline = FrameLoop::Get().RealTime() + stallTimeout;
-        co_await Until([&] { return finished() != requests.end() || FrameLoop::Get().RealTime() >= deadline; });
-        if (const auto request = finished(); request != requests.end()) {
-            response = request->Take();
-            requests.erase(request);
+    int retries = 2;  // of lost connections
+    send();
+    while (response.status == 0 && !requests.empty()) {
+        co_await Until([&] { return finished() != requests.end() || (now() >= stalledAt && now() < end); });
+        const auto request = finished();
+        if (request == requests.end()) {
+            send();
+            continue;
         }
-        if (response.failure == Interrupted && retries-- > 0) {
-            response = {};
-            hasProgress = false;
-        }
-        // After a failure, an earlier or later request may succeed.
-    } while (response.status == 0 && (response.failure == None || !requests.empty()));
+        response = request->Take();
+        requests.erase(request);
+        if (response.failure == Interrupted && retries-- > 0) send();
+    }
     if (response.IsSuccess()) co_return response;
     const bool isOffline = response.failure == Resolve || response.failure == Connect || response.failure == Timeout;
     spdlog::log(isOffline || response.status == 404 ? spdlog::level::warn : spdlog::level::err,

@@ -173,6 +173,19 @@ TEST_F(BundlesTest, DownloadContinuesIfOnlyTheStalledRequestFails) {
     EXPECT_EQ(Await(Download(stalling.Address("/a"))).body, "whole");
 }
 
+// The connection of the first request is lost together with the network, but the request only ends with its timeout.
+TEST_F(BundlesTest, DownloadContinuesWhenTheNetworkReturns) {
+    std::atomic<int> requests = 0;
+    const TestServer reconnected(
+        [&requests](const std::string&) { return ++requests == 1 ? "" : TestServer::Response("200 OK", "whole"); });
+    Task<HttpResponse> download = Download(reconnected.Address("/a"));
+    ASSERT_TRUE(RunUntil([&requests] { return requests == 1; }));
+    http.SetReachable(false);
+    for (int second = 0; second < 25; ++second) loop.Step(1);
+    http.SetReachable(true);
+    EXPECT_EQ(Await(std::move(download)).body, "whole");
+}
+
 TEST_F(BundlesTest, DownloadSurvivesLostConnections) {
     std::atomic<int> requests = 0;
     const TestServer losing([&requests](const std::string&) -> std::string {
