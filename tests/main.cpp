@@ -68,6 +68,7 @@ class Reporter : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int count, char** arguments) {
+    setenv("no_proxy", "*", 1);  // the tests' servers run on this machine
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
     return RUN_ALL_TESTS();

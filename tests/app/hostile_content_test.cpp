@@ -153,7 +153,6 @@ TEST(HostileContent, HugeManifestIsHarmless) {
 }
 
 TEST(HostileContent, HugeResponseIsRejected) {
-    setenv("no_proxy", "*", 1);
     const TestServer server(
         [](const std::string&) { return TestServer::Response("200 OK", std::string(100 << 20, ' ')); });
     FrameLoop loop;
@@ -170,7 +169,6 @@ TEST(HostileContent, HugeResponseIsRejected) {
 }
 
 TEST(HostileContent, HugeJsonFromThePlayersServerIsRejected) {
-    setenv("no_proxy", "*", 1);
     std::string body = R"({"data": [0)";
     while (body.size() < 20 << 20) body += ",{},{},{},{},{},{},{},{},{},{}";
     body += "]}";

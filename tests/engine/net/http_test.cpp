@@ -21,10 +21,7 @@ using Failure = HttpResponse::Failure;
 
 class HttpTest : public testing::Test {
   public:
-    HttpTest() {
-        setenv("no_proxy", "*", 1);
-        fs::create_directories(folder);
-    }
+    HttpTest() { fs::create_directories(folder); }
     ~HttpTest() override { fs::remove_all(folder); }
 
     HttpResponse Send(HttpRequest request) {
