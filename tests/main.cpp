@@ -68,6 +68,8 @@ class Reporter : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int count, char** arguments) {
+    unsetenv("LANG");  // otherwise new players start in the language of the developer's machine
+    unsetenv("LANGUAGE");
     setenv("no_proxy", "*", 1);  // the tests' servers run on this machine
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new Reporter);
