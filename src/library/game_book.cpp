@@ -128,7 +128,7 @@ void GameBook::RestartBook() {
     save.remBadgeText.Set("");
     save.ResetRestartedChaptersInfo();
     save.MarkChapterRestarted(0);
-    // Chapters without this mark count their paid answers again.
+    // The later chapters count their paid answers again. The first one doesn't, because it is marked as restarted.
     std::erase_if(save.chapterTotalPaidDialods.Edit(), [](const auto& count) { return count.first > 0; });
     save.chapterTotalPaidDialods.Save();
     save.restartTimes.Add(1);

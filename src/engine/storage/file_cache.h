@@ -17,8 +17,9 @@ namespace Quenvel {
 // are logged. Files are complete even if the process is killed while it writes them.
 // Names may be untrusted and may contain folders ("ann/photo.png"). A name that would leave the folder is treated like
 // a file that isn't available.
-// Above the size limit, the least recently used files are removed, but none that were used since the program started.
-// If those fill the folder, nothing more is stored.
+// The cache takes at most half of the space that the disk has for it. Above this or its size limit, the least recently
+// used files are removed, but none that were used since the program started. If those fill the cache, nothing more is
+// stored.
 //     const std::optional<std::filesystem::path> photo = co_await cache.Fetch(name, [url] { return Download(url); });
 class FileCache {
   public:

@@ -1,5 +1,8 @@
 #include "engine/storage/files.h"
 
+#include <sched.h>
+#include <sys/mount.h>
+
 #include "engine/loop/jobs.h"
 #include "engine/storage/file_cache.h"
 #include "tests/engine/storage/storage_test.h"
@@ -169,6 +172,29 @@ TEST_F(FileCacheTest, RemovedFilesMakeSpaceInAFullCache) {
     EXPECT_FALSE(write("b/1")) << "all files are in use";
     cache->Remove("a");
     EXPECT_TRUE(write("b/1") && write("b/2"));
+}
+
+// Another process fills the cache, because only that process sees the small disk.
+TEST_F(FileCacheTest, CacheLeavesHalfOfTheDiskFree) {
+    cache.reset();
+    jobs.reset();  // a lock that another thread holds during `fork` would stay locked in the child
+    enum Outcome { HalfIsFree, IsTooFull, NotPermitted };
+    const pid_t child = fork();
+    if (child == 0) {
+        if (unshare(CLONE_NEWNS) != 0 || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
+            mount("disk", folder.c_str(), "tmpfs", 0, "size=4m") != 0)
+            _exit(NotPermitted);
+        jobs.emplace();
+        cache.emplace(folder / "cache");
+        int written = 0;
+        for (int i = 0; i < 60; ++i) written += Result(cache->Write(std::to_string(i), std::string(100'000, 'x')));
+        const fs::space_info disk = fs::space(folder);
+        _exit(written > 10 && disk.available >= disk.capacity / 2 ? HalfIsFree : IsTooFull);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (status == W_EXITCODE(NotPermitted, 0)) GTEST_SKIP() << "only root can create a disk";
+    EXPECT_EQ(status, W_EXITCODE(HalfIsFree, 0));
 }
 
 TEST_F(FileCacheTest, KilledDownloadLeavesCompleteFiles) {
