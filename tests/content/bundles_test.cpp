@@ -195,6 +195,16 @@ TEST_F(BundlesTest, DownloadSurvivesLostConnections) {
     EXPECT_EQ(Await(Download(losing.Address("/a"))).body, "whole");
 }
 
+TEST_F(BundlesTest, TooLargeFileIsRequestedOnce) {
+    std::atomic<int> requests = 0;
+    const TestServer server([&requests](const std::string&) {
+        ++requests;
+        return TestServer::Response("200 OK", std::string(65 << 20, ' '));
+    });
+    EXPECT_FALSE(Await(Download(server.Address("/a"))).IsSuccess());
+    EXPECT_EQ(requests, 1);
+}
+
 TEST_F(BundlesTest, StoredBundleOpensOfflineAfterAnUpdateWasKilled) {
     UseServer(FileUrl(server));
     ASSERT_TRUE(Await(Load()));

@@ -180,10 +180,12 @@ Task<HttpResponse> Http::SendOverNetwork(HttpRequest request, std::function<void
     const auto transfer = std::make_shared<Transfer>(std::move(request));
     const CancelAtEnd cancelAtEnd{transfers, transfer};
     transfers->Start(transfer);
-    double shown = 0;
+    std::int64_t reported = 0;
     while (!transfer->over) {
-        co_await Until([&] { return transfer->over || (progress && transfer->share > shown); });
-        if (progress && transfer->share > shown) progress(shown = transfer->share);
+        co_await Until([&] { return transfer->over || (progress && transfer->arrived != reported); });
+        if (!progress || transfer->arrived == reported) continue;
+        reported = transfer->arrived;
+        progress(transfer->share);
     }
     co_return std::move(transfer->response);
 }

@@ -22,14 +22,16 @@ struct HttpRequest {
     // With credentials in a header other than `Authorization` or `Cookie`, redirects aren't followed.
     HttpHeaders headers;
     std::string body;
-    double timeout = 30;                   // real seconds for the whole request; 0: no timeout
-    std::function<void(double)> progress;  // called with the received part of the response, 0 to 1
+    double timeout = 30;  // real seconds for the whole request; 0: no timeout
+    // Called when data arrives, with the received part of the response, 0 to 1. If the server doesn't send the length,
+    // the part is 0 until the end.
+    std::function<void(double)> progress;
 
     std::string_view Path() const;  // the path of the URL, such as "/part/part", not decoded
 };
 
 struct HttpResponse {
-    enum class Failure { None, Address, Resolve, Connect, Timeout, Interrupted };
+    enum class Failure { None, Address, Resolve, Connect, Timeout, Interrupted, TooLarge };
 
     int status = 0;  // 0 if there was no response; then `failure` and `error` give the reason
     HttpHeaders headers;

@@ -24,6 +24,7 @@ HttpResponse::Failure FailureOf(CURLcode code) {
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION: return Connect;
         case CURLE_OPERATION_TIMEDOUT: return Timeout;
+        case CURLE_WRITE_ERROR: return TooLarge;  // see `ReceiveBody`
         default: return Interrupted;
     }
 }
@@ -126,6 +127,7 @@ struct Http::Transfers::Exchange {
     }
     static int ReceiveProgress(Exchange* self, curl_off_t total, curl_off_t arrived, curl_off_t, curl_off_t) {
         if (total > 0) self->transfer->share = static_cast<double>(arrived) / static_cast<double>(total);
+        self->transfer->arrived = arrived;
         return self->transfer->cancelled ? 1 : 0;
     }
 

@@ -19,7 +19,8 @@ struct Http::Transfer {
     explicit Transfer(HttpRequest asked) : request(std::move(asked)) {}
     const HttpRequest request;  // without `progress`, which only the game thread uses
     HttpResponse response;
-    std::atomic<double> share = 0;
+    std::atomic<double> share = 0;          // the received part; 0 if the length is unknown
+    std::atomic<std::int64_t> arrived = 0;  // bytes
     std::atomic<bool> cancelled = false;
     bool over = false;
 };

@@ -140,6 +140,20 @@ TEST_F(HttpTest, ProgressReachesOneBeforeTheResponse) {
     EXPECT_EQ(shares.back(), 1);
 }
 
+TEST_F(HttpTest, ProgressIsReportedWithoutALength) {
+    const TestServer server([](const std::string&) {
+        return "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n5\r\nstart\r\n";  // never ends
+    });
+    bool hasProgress = false;
+    const Task<HttpResponse> task =
+        http.Send({.url = server.Address("/"), .progress = [&hasProgress](double) { hasProgress = true; }});
+    for (int waited = 0; !hasProgress && waited < 5000; ++waited) {
+        usleep(1000);
+        loop.Step(0.001);
+    }
+    EXPECT_TRUE(hasProgress);
+}
+
 TEST_F(HttpTest, FolderActsAsServer) {
     fs::create_directories(folder / "books" / "my book");
     std::ofstream(folder / "books" / "my book" / "100%.txt") << "text";
